@@ -7,7 +7,6 @@ namespace Quillmoor.Scene;
 partial class UIController
 {
     const string SlideInPanel = "SlideInPanel";
-    const double SecondsBetweenLooks = 0.2;
 
     /// <summary>Who plays has something else to look at: so long a table is quiet after a notice.</summary>
     const double SecondsOfQuiet = 15;
@@ -182,7 +181,6 @@ partial class UIController
         hasMask = false,
         noQueue = true,
         soundEffect = false,
-        initCallback = window => MainSteps.Run(life => _WatchTurn([window], null, life)),
     });
 
     static Task _ShowFlier(string message) => SystemOverlayManager.instance.Open(R.data.coreComponents.Flier, new FlierOptions
@@ -196,27 +194,7 @@ partial class UIController
 
     static void _OpenWhenFree(Func<bool> open, bool isUrgent, bool isAnswer = false, bool isForLobby = false) => EffectsOverlayManager.instance.Notices.Add(() => IsFree && !(isForLobby && IsTableOpen), () =>
     {
-        if (open())
-        {
-            if (!isAnswer) UnaskedWindows++;
-            MainSteps.Run(life => _WatchTurn([.. _OpenWindows], open, life));
-        }
+        if (open() && !isAnswer) UnaskedWindows++;
         return Task.CompletedTask;
     }, isUrgent: isUrgent);
-
-    /// <summary>What stands before the player when he has to move steps aside.</summary>
-    /// <param name="opened">The windows.</param>
-    /// <param name="open">Opens them again later; none for what has been seen by then.</param>
-    /// <param name="life">Ends the step.</param>
-    static async Task _WatchTurn(ClosableWindowCtrl[] opened, Func<bool>? open, CancellationToken life)
-    {
-        while (opened.Any(window => window is { IsVisible: true, IsDestroyed: false }))
-        {
-            await GameClock.Main.Real.Wait(SecondsBetweenLooks, life);
-            if (!_HasToMove) continue;
-            foreach (var window in opened) window.Close();
-            if (open is not null) _OpenWhenFree(open, isUrgent: true, isForLobby: true);
-            return;
-        }
-    }
 }

@@ -51,7 +51,8 @@ partial class PokerRoomCtrl
         if (_IsTurnShown || isAnswered || _autoPlayOptions.ExecuteAutoPlayAction()) return;
 
         _shownTurn = player.options.timeStart;
-        _MakeRoom();
+        ChatSuggestionPanelCtrl.instance?.Close();
+        OnViewerAsked.Tell();
         TutorialOverlayManager.instance?.ShowWindow(R.data.poker.PokerPlayOptions, new PokerPlayOptionsOptions
         {
             playerInfo = player, hasMask = false, noQueue = true, soundEffect = false, singleton = "PokerPlayOptions",
@@ -59,14 +60,6 @@ partial class PokerRoomCtrl
         _autoPlayOptions.UpdateAutoPlayOptions();
         ShowHandStrength(); // the board may have changed a moment ago
         _ShowPokerPlayOptionsMessage(player.options);
-    }
-
-    /// <summary>What hides the player's cards or his moves closes when he has to decide.</summary>
-    static void _MakeRoom()
-    {
-        (SceneOverlayManager.instance?.Parent as WindowLayers)?.MakeRoom();
-        ChatSuggestionPanelCtrl.instance?.Close();
-        OnViewerAsked.Tell();
     }
 
     public void HidePokerPlayOptions() => PokerPlayOptionsCtrl.instance?.Close();

@@ -115,12 +115,11 @@ public sealed class PokerRoomManager
 
     /// <param name="callback">Gets the reply.</param>
     /// <param name="autoCall">True when the time away is over and nobody has pressed a button.</param>
-    /// <param name="isAsked">False when the player hasn't asked for it himself: he isn't told of a refusal.</param>
-    public void SitIn(Action<IOResponse>? callback, bool autoCall, bool isAsked = true) =>
+    public void SitIn(Action<IOResponse>? callback, bool autoCall) =>
         _Send("rooms/sit_in", new() { ["uid"] = User.instance.userId, ["auto"] = autoCall ? "1" : "0" }, response =>
         {
             callback?.Invoke(response);
-            if (isAsked && response.json is not null && !_IsSuccess(response)) IOErrors.ShowError(response);
+            if (response.json is not null && !_IsSuccess(response)) IOErrors.ShowError(response);
         });
 
     /// <summary>Lets the player sit in again by himself when his time away is over.</summary>

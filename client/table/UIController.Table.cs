@@ -154,7 +154,6 @@ partial class UIController
             {
                 feedItemTemplate = R.data.feed.CommentItemChat, feedType = FeedTypes.PlayerChat, feedID = room.roomId, socketListen = true, listenOnly = true, autoScrollUpOnAdd = true,
             })],
-            staysAtTurn = true,
             soundEffect = false,
         });
     }

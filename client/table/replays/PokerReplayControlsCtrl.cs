@@ -51,7 +51,7 @@ public sealed class PokerReplayControlsCtrl : PokerReplayControlsCtrlBase<PokerR
         if (!_isOver || _replay is null || PokerReplayEndWindowCtrl.instance is { IsDestroyed: false }) return;
         _isShown = true;
         ResetTimeScale();
-        if (MetroOverlayManager.instance?.GetActiveWindow() is { IsWrittenIn: false } panel) panel.Close();
+        MetroOverlayManager.instance?.CloseActiveWindow();
         SceneOverlayManager.instance.ShowWindow(R.data.poker.PokerReplayEndWindow, new PokerReplayEndWindowOptions
         {
             replayId = _replay.ShownId, Hand = _replay.Hand, noQueue = true, hasMask = false, closableOnExitButton = true, siblingIndex = _Place,

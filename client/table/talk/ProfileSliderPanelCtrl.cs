@@ -1,7 +1,6 @@
 using Avalonia.Controls;
 using Quillmoor.Economy.Inventory;
 using Quillmoor.Profile;
-using Quillmoor.Social;
 using Quillmoor.Social.Buddies;
 
 namespace Quillmoor.Table.Talk;
@@ -49,10 +48,6 @@ public sealed class ProfileSliderPanelCtrl : ClosableWindowCtrl<ProfileSliderPan
         AddHandler(PointerPressedEvent, (_, _) => _WaitForUse(), handledEventsToo: true);
         this.WhenPressedBeside(Close);
         Follow(PokerRoomCtrl.OnUserLeave, _OnUserLeave);
-        Follow(PokerRoomCtrl.OnViewerAsked, () =>
-        {
-            if (!_talk.IsWriting && !_talk.IsSendingVoice && !VoiceChatManager.instance.IsRecording()) Close(); // others sit behind it
-        });
         foreach (var layer in new BaseWindowManager[] { SceneOverlayManager.instance, WindowOverlayBackManager.instance, MetroOverlayManager.instance })
         {
             layer.OnWindowEvent += _OnOtherWindow;

@@ -11,12 +11,6 @@ public static class AboveMoves
 {
     const double TallestWindow = 608;
 
-    /// <summary>From the middle of a table to the end of its fifth card.</summary>
-    const double HalfBoard = 214;
-
-    /// <summary>What is smaller can't be read.</summary>
-    const double LeastScale = 0.7;
-
     public static Change Changed { get; } = new();
 
     /// <summary>The height that his buttons take; 0 while he has nothing to decide.</summary>
@@ -40,13 +34,5 @@ public static class AboveMoves
     {
         view.RenderTransformOrigin = new RelativePoint(0.5, 0, RelativeUnit.Relative);
         Pose.Of(view).Scale = scale;
-    }
-
-    /// <summary>Draws a side panel so small in its upper corner that it hides no card either.</summary>
-    internal static void DrawInCorner(Control panel)
-    {
-        var screen = SceneOverlayManager.instance.Bounds.Size;
-        panel.RenderTransformOrigin = new RelativePoint(1, 0, RelativeUnit.Relative);
-        Pose.Of(panel).Scale = Height == 0 || screen.Height == 0 ? 1 : Math.Clamp(Math.Min((screen.Width / 2 - HalfBoard) / panel.Width, (screen.Height - Height) / screen.Height), LeastScale, 1);
     }
 }

@@ -128,13 +128,6 @@ public abstract partial class BaseWindowManager : BaseComponent
         return new[] { options?.windowId, options?.title, window.Name }.FirstOrDefault(name => !string.IsNullOrEmpty(name));
     }
 
-    /// <summary>Closes what hides the table: the player has to decide there.</summary>
-    public virtual void MakeRoom()
-    {
-        if (!StaysAboveMoves) return;
-        foreach (var window in _activeWindows.Where(window => (window.CoversScene || window.GetOptions() is { hasMask: true }) && _IsClosableOnExit(window) && !window.IsWrittenIn).ToArray()) window.Close();
-    }
-
     /// <summary>Stops drawing the whole layer, for example under a window that covers it.</summary>
     public virtual void StopRender() => Overlay.IsVisible = false;
 

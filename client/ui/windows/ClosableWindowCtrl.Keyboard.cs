@@ -27,9 +27,6 @@ partial class ClosableWindowCtrl
     /// <summary>All keys are for this window as long as it is open. The player's moves take them only when nothing else is.</summary>
     internal bool HoldsKeyboard => _IsVisit && IsEffectivelyVisible && !IsWindowCloseCalled();
 
-    /// <summary>The player has begun to write something here.</summary>
-    internal bool IsWrittenIn => _FocusedNow() is TextBox { Text.Length: > 0 } text && this.IsLogicalAncestorOf(text);
-
     bool _IsVisit => GetOptions() is { hasMask: true } or { closableOnExitButton: true };
 
     IEnumerable<Button> _MainButtons => DownAll<Button>().Where(button => button.Classes.Contains("main") && button is { IsEffectivelyVisible: true, IsEffectivelyEnabled: true });

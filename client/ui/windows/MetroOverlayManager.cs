@@ -63,12 +63,6 @@ public sealed partial class MetroOverlayManager : BaseWindowManager
         if (_windows.Count > 0) _windows.RemoveAt(_windows.Count - 1);
     }
 
-    /// <summary>A panel that the player only reads closes when he has to decide.</summary>
-    public override void MakeRoom()
-    {
-        if (_activeMetroWindow is { IsWrittenIn: false } panel && panel.GetOptions() is MetroWindowOptions { staysAtTurn: false }) panel.Close();
-    }
-
     /// <summary>Closes the panel before something that leads back to it.</summary>
     /// <returns>Opens it again, with all that back leads to from there.</returns>
     public Action SetAside()

@@ -1,3 +1,4 @@
+using Avalonia;
 using Avalonia.Controls;
 using Avalonia.Layout;
 
@@ -13,8 +14,6 @@ public record MetroWindowOptions : ScrollWindowOptions
     public IReadOnlyList<ClosableWindowOptionsWidget> widgetsStatic { get; init; } = [];
     /// <summary>Widgets below the content; they don't scroll.</summary>
     public IReadOnlyList<ClosableWindowOptionsWidget> widgetsStaticBottom { get; init; } = [];
-    /// <summary>Whether the panel stays when the player has to move, because it hides none of his buttons. One that he writes in stays by itself.</summary>
-    public bool staysAtTurn { get; init; }
 }
 
 /// <summary>A side panel that slides in from the edge.</summary>
@@ -75,7 +74,7 @@ public class MetroWindowCtrl : ScrollWindowCtrl
     internal void KeepAboveMoves()
     {
         if (Place is not null) AboveMoves.Draw(Place, AboveMoves.Scale);
-        else if (EndsAboveMoves) AboveMoves.DrawInCorner(this);
+        else if (EndsAboveMoves) Margin = new Thickness(0, 0, 0, AboveMoves.Height);
     }
 
     void _SetOptions(MetroWindowOptions options)

@@ -33,12 +33,6 @@ public sealed class WindowLayers : Panel
     /// <summary>The window on which keys act. A side panel leaves them to the game, but not to a window that it lies over.</summary>
     ClosableWindowCtrl? _KeyboardWindow => _LayersFromTop.TakeWhile(layer => layer is not MetroOverlayManager { IsOpen: true }).Select(layer => layer.KeyboardWindow).FirstOrDefault(window => window is not null);
 
-    /// <summary>Something else needs the player now, such as his turn: what hides it closes. What he writes in stays, and so does what he has to answer.</summary>
-    public void MakeRoom()
-    {
-        foreach (var layer in Children.OfType<BaseWindowManager>()) layer.MakeRoom();
-    }
-
     /// <summary>Ends all windows and begins with empty layers, as at the start of the game.</summary>
     public void Renew()
     {

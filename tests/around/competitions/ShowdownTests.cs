@@ -240,16 +240,6 @@ public class ShowdownTests
     }
 
     [AvaloniaFact]
-    public async Task Who_goes_to_the_lobby_for_his_prize_gets_it_though_his_hand_moves()
-    {
-        await using var player = await _GoToPrizeAsync();
-        Assert.True(UIController.OfferShowdownRewards(isAnswer: true));
-        await player.UntilAsync(() => player.Find<ShowdownRewardWindowCtrl>() is not null, onStep: Arrival.NoteMove);
-        await player.PressAsync("CollectButton");
-        await player.UntilAsync(() => User.instance.atomic.showdownRewardCount == 0);
-    }
-
-    [AvaloniaFact]
     public async Task Who_closes_his_prize_is_not_asked_again_at_once_and_loses_nothing()
     {
         await using var player = await _GoToPrizeAsync();

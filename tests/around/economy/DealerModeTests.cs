@@ -2,7 +2,6 @@ using Avalonia.VisualTree;
 using Quillmoor.Art;
 using Quillmoor.Dealer;
 using Quillmoor.Economy.Inventory;
-using Quillmoor.Table;
 using Quillmoor.Ui.Windows;
 
 namespace Quillmoor.Tests;
@@ -52,16 +51,9 @@ public sealed class DealerModeTests
         player.Table.OnClickDealer();
         await player.UntilAsync(() => _Window(player) is not null);
         await player.UntilAsync(() => player.IsAsked);
-        Assert.True(PokerPlayOptionsCtrl.instance!.IsJustShown); // a press that was meant for the window is no move
-        await player.UntilAsync(() => _Window(player) is null);
-        Assert.True(player.Table.IsEffectivelyVisible);
-
-        await player.PressAsync("ButtonFold");
-        await player.UntilAsync(() => _Window(player) is not null && !player.Table.IsEffectivelyVisible);
-        await player.UntilAsync(() => player.IsAsked);
-        await player.PressAsync("ButtonCall"); // he plays on, and sees what for
-        await player.UntilAsync(() => DealerModeWindowCtrl.instance is null);
-        Assert.True(player.Table.IsEffectivelyVisible);
+        await player.PressAsync("ButtonFold"); // his moves lie over the window
+        await player.UntilAsync(() => !player.IsAsked);
+        Assert.NotNull(_Window(player));
     }
 
     static DealerModeWindowCtrl? _Window(GamePlayer player) => player.Find<DealerModeWindowCtrl>();

@@ -1,5 +1,4 @@
 using Avalonia.Controls;
-using Avalonia.VisualTree;
 using Quillmoor.Competitions.Boards;
 using Quillmoor.Economy;
 using Quillmoor.Rewards.Machines;
@@ -7,7 +6,6 @@ using Quillmoor.Scene;
 using Quillmoor.Session;
 using Quillmoor.Social;
 using Quillmoor.Ui;
-using Quillmoor.Ui.Windows;
 
 namespace Quillmoor.Tests;
 
@@ -67,41 +65,19 @@ public sealed class MachinePlayTests
     }
 
     [AvaloniaFact]
-    public async Task Beside_a_table_auto_play_waits_while_he_has_to_move_and_goes_if_he_plays_on()
+    public async Task Beside_a_table_auto_play_goes_on_and_asks_only_who_presses()
     {
         await using var player = await _EnterWithChipsAsync(slotChips: 100, tokens: 0);
         await player.SitDownAsync("TABLE_2_P5", chips: 2000);
-        await player.UntilAsync(() => player.IsAsked);
-        await player.PressAsync("ButtonFold");
         UIController.ShowSlotMachineMetroWindow();
         await player.UntilAsync(() => SlotMachineWidgetCtrl.instance is not null);
         var machine = SlotMachineWidgetCtrl.instance!;
-        machine.IsAutoSpinOn = true;
-        await player.UntilAsync(() => player.IsAsked && !Table.PokerPlayOptionsCtrl.instance!.IsJustShown);
         var chips = User.instance.stats.slotChips;
-        player.Stage.Pass(10);
-        Assert.InRange(User.instance.stats.slotChips, chips - 1, chips); // the spin that was under way
-        await _FoldUntilAsync(() => player.Stage.Texts.Intersect([Term("room/you_won"), Term("slot/any_line")]).Any());
-        await _FoldUntilAsync(() => User.instance.stats.slotChips < chips - 1);
-        Assert.Equal((machine, true, true), (SlotMachineWidgetCtrl.instance, machine.IsAutoSpinOn, machine.IsSpinning));
-
-        // it makes room at once, also while it turns; if he plays on it is gone
-        var button = machine.GetVisualDescendants().OfType<Button>().Single(button => button.Name == "SpinButton");
-        bool IsTurning() => Equals(button.Content, Term("slot/stop"));
-        await player.UntilAsync(() => player.IsAsked && IsTurning(), onStep: () =>
-        {
-            if (player.IsAsked && !IsTurning()) player.Press("ButtonFold");
-        });
-        Assert.True(MetroOverlayManager.instance.IsAside);
-        player.Press("ButtonCall");
-        await player.UntilAsync(() => !MetroOverlayManager.instance.IsOpen);
-        UIController.ShowSlotMachineMetroWindow();
-        await player.UntilAsync(() => SlotMachineWidgetCtrl.instance is { } opened && opened != machine);
-        machine = SlotMachineWidgetCtrl.instance!;
-
-        // without chips it stops, still shows what the last one has won, and asks only who presses
-        player.Server.Run(() => player.Server.Players.Set(User.instance.userId, Part.Stats, "slc", 1));
         machine.IsAutoSpinOn = true;
+        await _FoldUntilAsync(() => User.instance.stats.slotChips < chips - 1);
+
+        // without chips it stops, and still shows what the last one has won
+        player.Server.Run(() => player.Server.Players.Set(User.instance.userId, Part.Stats, "slc", 1));
         await _FoldUntilAsync(() => !machine.IsSpinning);
         Assert.Single(player.Stage.Texts.Intersect([Term("room/you_won"), Term("slot/any_line")]));
         await player.PressAsync("SpinButton");
@@ -113,33 +89,6 @@ public sealed class MachinePlayTests
         });
     }
 
-    [AvaloniaFact]
-    public async Task Who_plays_on_while_the_reels_turn_reads_after_his_hand_what_they_have_brought()
-    {
-        await using var player = await _EnterWithChipsAsync(slotChips: 100, tokens: 0);
-        await player.SitDownAsync("TABLE_2_P5", chips: 2000);
-        UIController.ShowSlotMachineMetroWindow();
-        await player.UntilAsync(() => SlotMachineWidgetCtrl.instance is not null);
-        var machine = SlotMachineWidgetCtrl.instance!;
-        bool IsTurning() => player.CanPress(Term("slot/stop"));
-        await player.UntilAsync(() => player.IsAsked && IsTurning(), onStep: () =>
-        {
-            if (player.IsAsked && !IsTurning()) player.Press("ButtonFold");
-            else if (!machine.IsSpinning && player.Table.IsViewerInHand) player.Press("SpinButton");
-        });
-        await player.UntilAsync(() => machine.IsDestroyed, onStep: () =>
-        {
-            if (player.IsAsked) player.Press("ButtonCall");
-        });
-        var hand = OpenTable.instance!.HandsPlayed;
-        bool IsTold() => player.Find<TextBlock>("Message") is { Text: { } told } && told.StartsWith("Slot machine");
-        await player.UntilAsync(IsTold, onStep: () =>
-        {
-            if (player.IsAsked) player.Press("ButtonCall");
-        });
-        Assert.False(player.Table.IsViewerInHand);
-        Assert.Equal(hand, OpenTable.instance.HandsPlayed);
-    }
 
     [AvaloniaTheory]
     [InlineData(false)]
@@ -173,22 +122,6 @@ public sealed class MachinePlayTests
         await player.UntilAsync(() => player.Find<TextBlock>("Message") is { Text: { } told } && told.Contains(Term("lobby/spin_wheel")));
         Assert.Equal(_Balance(player, "c"), User.instance.stats.cash);
         Assert.Null(SpinWheelWidgetCtrl.instance);
-    }
-
-    [AvaloniaTheory]
-    [InlineData(0.4, true)]
-    [InlineData(2.6, false)]
-    public async Task Who_has_read_what_the_wheel_has_brought_is_not_told_again_after_his_hand(double seconds, bool isTold)
-    {
-        await using var player = await _EnterWithChipsAsync(slotChips: 0, tokens: 0);
-        UIController.ShowSpinWheelMetroWindow();
-        await player.UntilAsync(() => SpinWheelWidgetCtrl.instance is not null);
-        await player.PressAsync("SpinButton");
-        await player.UntilAsync(() => player.Stage.Texts.Contains(Term("room/you_won")));
-        player.Stage.Pass(seconds);
-        SpinWheelWidgetCtrl.instance!.Up<MetroWindowCtrl>()!.MakeRoom(); // as the player's turn does
-        player.Stage.Pass(2);
-        Assert.Equal(isTold, player.Find<TextBlock>("Message") is { Text: { } told } && told.Contains(Term("lobby/spin_wheel")));
     }
 
     [AvaloniaFact]

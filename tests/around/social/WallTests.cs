@@ -4,7 +4,6 @@ using Quillmoor.Scene;
 using Quillmoor.Session;
 using Quillmoor.Social;
 using Quillmoor.Ui;
-using Quillmoor.Ui.Windows;
 
 namespace Quillmoor.Tests;
 
@@ -29,21 +28,6 @@ public class WallTests
         await player.UntilAsync(() => User.instance.atomic.notificationCount == 0);
         await player.PressAsync("PostCodeButton");
         await player.UntilAsync(() => FeedListWidgetCtrl.instance!.GetFeedItems().Any(entry => entry.Author == User.instance.userId));
-    }
-
-    [AvaloniaFact]
-    public async Task What_came_just_as_he_had_to_move_stays_unread()
-    {
-        await using var player = await GamePlayer.ComeAsync((server, user) =>
-            server.Feeds.Add(FeedTypes.ProfileComments, user, server.Catalogue.HousePlayers[0].Id, new JsonObject { ["m"] = "Hi" }));
-        await player.UntilAsync(() => User.instance.atomic.notificationCount == 1);
-        UIController.ShowNotificationWindow();
-        Assert.Equal(0, User.instance.atomic.notificationCount);
-        MetroOverlayManager.instance.StepAside();
-        MetroOverlayManager.instance.GiveUpAside(); // he plays on
-        await player.UntilAsync(() => User.instance.atomic.notificationCount == 1);
-        User.instance.ProcessServerResponse(new() { ["_lat"] = new JsonObject { ["n"] = 0 } }, null); // for the server he has read them; it may say so late
-        Assert.Equal(1, User.instance.atomic.notificationCount);
     }
 
     [AvaloniaFact]

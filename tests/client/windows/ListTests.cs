@@ -60,30 +60,6 @@ public class ListTests
     }
 
     [AvaloniaFact]
-    public void News_wait_for_the_hand_on_the_list_keep_their_order_and_come_once()
-    {
-        using var stage = new Stage();
-        var list = _AddList(stage);
-        List<string> shown = [];
-        void Reload() => shown.Add("all");
-        list.RenderItems(_options with { items = _Items(9) });
-        stage.Pass(0.1);
-        stage.Window.UpdateLayout();
-        AvaloniaHeadlessPlatform.ForceRenderTimerTick();
-
-        stage.Window.MouseMove(list.GetInstance(1)!.TranslatePoint(new(9, 9), stage.Window)!.Value);
-        Arrival.NoteMove();
-        list.WhenAtRest(() => shown.Add("first"));
-        list.WhenAtRest(Reload);
-        list.WhenAtRest(Reload);
-        Assert.Empty(shown);
-        stage.Window.MouseMove(default);
-        list.WhenAtRest(() => shown.Add("last"));
-        stage.Pass(1);
-        Assert.Equal(["first", "all", "last"], shown);
-    }
-
-    [AvaloniaFact]
     public void A_long_list_has_only_the_rows_in_sight()
     {
         using var stage = new Stage();

@@ -1,10 +1,7 @@
-using Avalonia;
 using Avalonia.Controls;
 using Avalonia.Headless;
 using Avalonia.Input;
 using Avalonia.Threading;
-using Avalonia.VisualTree;
-using Quillmoor.Net;
 using Quillmoor.Scene;
 using Quillmoor.Ui.Windows;
 
@@ -245,133 +242,16 @@ public class WindowTests
     }
 
     [AvaloniaFact]
-    public void What_is_out_of_sight_at_his_turn_hides_nothing_and_no_key_closes_it()
+    public void A_window_that_still_comes_takes_no_press()
     {
         using var stage = new Stage();
-        _AddLayers(stage);
-        var (layers, layer) = (stage.Root.Children.OfType<WindowLayers>().Single(), WindowOverlayBackManager.instance);
-        var mask = layer.Overlay.Children.OfType<WindowMaskCtrl>().Single();
-        var scene = SceneOverlayManager.instance.Scene = new Panel();
-        layer.ShowWindow(R.data.coreWindows.ScrollWindow_FullScreen, _still with { closableOnExitButton = true });
+        var layer = _AddLayers(stage);
+        layer.ShowWindow(_template, new() { closeOnMaskClick = true });
         var window = _Top(layer)!;
-        stage.Pass(0.4);
-        stage.Pass(2);
-        Assert.Equal((false, true), (scene.IsVisible, window.IsKeyboardFocusWithin));
-
-        layers.MakeRoom(() => { });
-        Assert.False(window.IsKeyboardFocusWithin);
-        stage.Pass(0.4);
-        Assert.Equal((true, false, false), (scene.IsVisible, window.IsVisible, mask.IsVisible));
-        Assert.False(layer.IsActiveWindowExitCancellable());
-        layer.CloseActiveWindow();
-
-        // a question that has come meanwhile stays on top, with the mask beneath it
-        layer.ShowWindow(_template, _still);
-        var question = _Top(layer)!;
-        layers.LetBack();
-        stage.Pass(1.1);
-        Assert.Equal((false, true), (scene.IsVisible, window.IsVisible));
-        Assert.Same(question, layer.Overlay.Children[layer.Overlay.Children.IndexOf(mask) + 1]);
-        question.Close();
-        Assert.Same(window, layer.Overlay.Children[layer.Overlay.Children.IndexOf(mask) + 1]);
-
-        layers.MakeRoom(() => { });
-        layers.GiveUpAside();
-        stage.Pass(0.4);
-        Assert.Equal((true, true, false), (scene.IsVisible, window.IsDestroyed, mask.IsVisible));
-    }
-
-    [AvaloniaFact]
-    public void What_makes_way_takes_its_question_along_and_brings_it_back()
-    {
-        using var stage = new Stage();
-        var layer = _AddLayers(stage);
-        var layers = stage.Root.Children.OfType<WindowLayers>().Single();
-        layer.ShowWindow(R.data.coreWindows.ScrollWindow_FullScreen, _still with { closableOnExitButton = true });
-        stage.Pass(2);
-        var answer = _Top(layer)!.Confirm("Sure?", "", "Yes");
-        stage.Pass(0.4);
-        layers.MakeRoom(() => { });
-        stage.Pass(0.4);
-        Assert.Empty(SystemOverlayManager.instance.OpenWindows);
-
-        layers.LetBack();
-        while (!layer.OpenWindows.Any()) stage.Pass(0.1);
-        stage.Pass(0.1);
-        layers.MakeRoom(() => { }); // his next turn
-        for (var i = 0; i < 5; i++) stage.Pass(1);
-        Assert.Empty(SystemOverlayManager.instance.OpenWindows);
-
-        layers.LetBack();
-        for (var i = 0; i < 5; i++) stage.Pass(1);
-        Assert.False(answer.IsCompleted);
-        ((MessageWindowCtrl)SystemOverlayManager.instance.OpenWindows.Single()).OnClickButton(1);
-        stage.Pass(0.4);
-        Assert.True(answer is { IsCompleted: true, Result: true });
-    }
-
-    [AvaloniaFact]
-    public void What_goes_behind_a_question_keeps_no_answer_from_it()
-    {
-        using var stage = new Stage();
-        _AddLayers(stage);
-        SceneOverlayManager.instance.ShowWindow(R.data.coreWindows.ScrollWindow_FullScreen, new() { noQueue = true, hasMask = false });
-        var answer = UIController.ConfirmLeave("Leave?", "Yes");
-        stage.Pass(2);
-        stage.Root.Children.OfType<WindowLayers>().Single().MakeRoom(_Top(SceneOverlayManager.instance)!.Close);
-        stage.Pass(0.1);
-        var cancel = stage.Window.GetVisualDescendants().OfType<MessageWindowButtonCtrl>().First();
-        var place = cancel.TranslatePoint(new(cancel.Bounds.Width / 2, cancel.Bounds.Height / 2), stage.Window)!.Value;
-        stage.Window.MouseDown(place, MouseButton.Left);
-        stage.Window.MouseUp(place, MouseButton.Left);
-        stage.Pass(0.4);
-        Assert.True(answer is { IsCompleted: true, Result: false });
-    }
-
-    [AvaloniaTheory]
-    [InlineData("Market")]
-    [InlineData("Ranking")]
-    public void What_he_opens_at_his_turn_does_not_wait_for_what_is_out_of_sight(string wanted)
-    {
-        using var stage = new Stage();
-        var layer = _AddLayers(stage);
-        var market = _still with { noQueue = false, windowId = "Market", closableOnExitButton = true };
-        layer.ShowWindow(R.data.coreWindows.ScrollWindow_FullScreen, market);
-        stage.Pass(2);
-        stage.Root.Children.OfType<WindowLayers>().Single().MakeRoom(() => { });
-
-        layer.ShowWindow(R.data.coreWindows.ScrollWindow_FullScreen, market with { windowId = wanted });
-        stage.Pass(0.2);
-
-        Assert.Equal((wanted, true, 1), (layer.GetActiveWindowName(), _Top(layer)?.IsVisible, layer.GetWindowCount()));
-    }
-
-    [AvaloniaTheory]
-    [InlineData(false, false, false, true)]
-    [InlineData(true, false, false, false)]
-    [InlineData(false, true, false, false)]
-    [InlineData(false, false, true, false)]
-    public void What_has_made_way_comes_back_only_to_who_has_not_gone_on_to_something_else(bool isPressed, bool isOpenedBefore, bool isOpenedLater, bool comesBack)
-    {
-        using var stage = new Stage();
-        _AddLayers(stage);
-        var layers = stage.Root.Children.OfType<WindowLayers>().Single();
-        WindowOverlayManager.instance.ShowWindow(R.data.coreWindows.ScrollWindow_FullScreen, _still with { closableOnExitButton = true });
-        var window = _Top(WindowOverlayManager.instance)!;
-        stage.Pass(2);
-        layers.MakeRoom(() => { });
-        stage.Pass(0.4);
-
-        if (isOpenedBefore) _Open(); // while others still play
-        layers.LetBack();
-        stage.Pass(0.4);
-        if (isPressed) stage.Window.MouseDown(new(1, 1), MouseButton.Left);
-        if (isOpenedLater) _Open(); // it has taken a while to come
-        stage.Pass(0.7);
-        stage.Pass(0.4);
-        Assert.Equal((comesBack, !comesBack), (window.IsEffectivelyVisible, window.IsWindowCloseCalled()));
-
-        static void _Open() => MetroOverlayManager.instance.ShowWindow(R.data.metro.MetroWindow, new MetroWindowOptions { animate = false });
+        stage.Pass(0.05);
+        Assert.False(window.IsHitTestVisible);
+        stage.Pass(1);
+        Assert.True(window.IsHitTestVisible);
     }
 
     [AvaloniaFact]

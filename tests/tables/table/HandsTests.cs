@@ -3,14 +3,12 @@ using Avalonia.Controls;
 using Avalonia.Controls.Primitives;
 using Avalonia.Headless;
 using Avalonia.Input;
-using Avalonia.LogicalTree;
 using Avalonia.VisualTree;
 using Quillmoor.Art;
 using Quillmoor.Language;
 using Quillmoor.Scene;
 using Quillmoor.Session;
 using Quillmoor.Table;
-using Quillmoor.Table.Talk;
 using Quillmoor.Ui;
 using Quillmoor.Ui.Windows;
 
@@ -233,75 +231,7 @@ public class HandsTests
     }
 
     [AvaloniaFact]
-    public async Task At_his_turn_a_press_is_meant_for_what_he_saw()
-    {
-        await using var player = await GamePlayer.ComeAsync();
-        await player.SitDownAsync("TABLE_2_P5", chips: 2000);
-        await player.UntilAsync(() => player.IsAsked);
-        player.Stage.Pass(1); // they come from below
-        var call = _MiddleOf(player, "ButtonCall");
-
-        // a panel and a window have lain over his moves and his cards: both make way, and his press moves nothing
-        foreach (var open in new Action[] { UIController.ShowPokerTableSettingsOptions, () => UIController.ShowFairPlayHandWindow(0) })
-        {
-            await player.PressAsync("ButtonFold");
-            await player.UntilAsync(() => !player.IsAsked && player.Table.IsHandOver);
-            await player.UntilAsync(() => !player.Table.IsHandOver);
-            open();
-            await player.UntilAsync(() => player.IsAsked);
-            var moves = PokerPlayOptionsCtrl.instance!;
-            foreach (var pause in new[] { 0, 0.8 })
-            {
-                player.Stage.Pass(pause);
-                _Click(player, call);
-                Assert.True(player.IsAsked);
-            }
-            await player.UntilAsync(() => !((WindowLayers)moves.FindLogicalAncestorOfType<WindowLayers>()!).OpenWindows.Any() && !MetroOverlayManager.instance.IsInSight);
-            for (var moment = 0; moment < 4; moment++) player.Stage.Pass(0.5);
-            _Click(player, call);
-            Assert.False(player.IsAsked);
-        }
-
-        // he was about to choose ahead: it still counts
-        User.instance.settings.showTableChat = false; // the words that he may say would lie there
-        for (var hasSeen = false; !hasSeen;)
-        {
-            await player.UntilAsync(() => !player.IsAsked);
-            var before = GameClock.Main.Real.Now;
-            await player.UntilAsync(() => player.IsAsked, onStep: () => before = player.Find<ToggleButton>("FoldToggle") is null ? GameClock.Main.Real.Now : before);
-            hasSeen = GameClock.Main.Real.Now - before > TimeSpan.FromSeconds(1);
-            if (!hasSeen) player.Press("ButtonFold"); // he had nothing to choose from, or hadn't seen it yet
-        }
-        _Click(player, _MiddleOf(player, "FoldToggle"));
-        Assert.False(player.IsAsked);
-        await player.UntilAsync(() => player.Room.game.players.list.GetValueOrDefault(player.Room.seats.viewerSeatId)?.status == PokerRoom.PlayerInfo.Folded, limit: 4);
-    }
-
-    [AvaloniaFact]
-    public async Task Who_reaches_for_check_or_fold_just_as_somebody_bets_still_folds()
-    {
-        await using var player = await GamePlayer.ComeAsync();
-        await player.SitDownAsync("TABLE_2_P5", chips: 2000);
-        User.instance.settings.showTableChat = false; // the words that he may say would lie there
-        do
-        {
-            await player.UntilAsync(() => !player.IsAsked && player.CanPress("CheckFoldToggle"), onStep: () =>
-            {
-                if (player.IsAsked && player.CanPress("ButtonCall")) player.Press("ButtonCall");
-            });
-            player.Stage.Pass(0.6); // he reads it
-            await player.CatchUpAsync();
-        }
-        while (player.IsAsked || !player.CanPress("CheckFoldToggle")); // somebody has bet just then
-        var place = _MiddleOf(player, "CheckFoldToggle");
-        var other = player.Room.game.players.list.First(other => other.Key != player.Room.seats.viewerSeatId && other.Value.status != PokerRoom.PlayerInfo.Folded).Key;
-        player.Table.Apply(new() { ["a"] = "nm", ["sid"] = $"{other}", ["md"] = new JsonObject { ["a"] = "rs", ["c"] = 600 }, ["sd"] = new JsonObject { ["c"] = 400 } });
-        _Click(player, place);
-        Assert.Equal(AutoPlay.Fold, player.Table.autoPlay.Selected);
-    }
-
-    [AvaloniaFact]
-    public async Task Who_is_still_choosing_a_raise_when_his_time_runs_out_bets_nothing_and_reads_why()
+    public async Task Who_is_still_choosing_a_raise_when_his_time_runs_out_raises_by_what_he_has_chosen()
     {
         await using var player = await GamePlayer.ComeAsync();
         await player.SitDownAsync("TABLE_2_P5", chips: 2000);
@@ -311,10 +241,10 @@ public class HandsTests
         PokerRoomCtrl.OnRoomUpdate.Listen(Hear);
         player.Press("ButtonRaise");
         player.Press("MoreButton");
+        var chosen = player.Find<PokerRaiseSliderCtrl>()!.RaiseValue;
         await player.UntilAsync(() => own is not null);
         PokerRoomCtrl.OnRoomUpdate.Leave(Hear);
-        Assert.True(own!.Move is MoveKind.Fold or MoveKind.Check, $"{own}");
-        await player.UntilAsync(() => player.Stage.Texts.Any(text => text.Contains(Term("room/server_timeout"))), limit: 1);
+        Assert.Equal((MoveKind.Raise, chosen), (own!.Move, own.Chips));
     }
 
     /// <summary>His turn comes, and nobody has bet so much that he has no sum to choose.</summary>
@@ -358,54 +288,7 @@ public class HandsTests
     }
 
     [AvaloniaFact]
-    public async Task The_menu_of_the_table_goes_when_he_has_to_move_unless_he_has_just_opened_it()
-    {
-        await using var player = await GamePlayer.ComeAsync();
-        await player.SitDownAsync("TABLE_2_P5", chips: 2000);
-        await player.PressAsync("ButtonFold");
-        await player.UntilAsync(() => !player.IsAsked);
-        UIController.ShowPokerTableLeaveOptions();
-        await player.UntilAsync(() => player.CanPress("LeaveRoomButton"));
-        PokerRoomCtrl.OnViewerAsked.Tell();
-        player.Stage.Pass(1);
-        Assert.True(player.CanPress("LeaveRoomButton"));
-        await player.UntilAsync(() => player.IsAsked && !player.CanPress("LeaveRoomButton"));
-        BackKey.Press(); // he still means the menu
-        player.Stage.Pass(0.5);
-        Assert.False(player.CanPress("LeaveRoomButton"));
-        player.Stage.Pass(2);
-        BackKey.Press();
-        await player.UntilAsync(() => player.CanPress("LeaveRoomButton"));
-    }
-
-    [AvaloniaFact]
-    public async Task A_window_in_which_a_reward_waits_hides_no_card_at_his_turn_and_is_there_again_when_he_folds()
-    {
-        await using var player = await GamePlayer.ComeAsync((server, user) =>
-        {
-            server.Players.Set(user, Server.Part.Stats, "l", 5); // a badge
-            server.Players.Set(user, Server.Part.Offers, $"{server.Catalogue.Group("DAILY_STREAK").First().Id}", 0);
-        });
-        await player.SitDownAsync("TABLE_2_P5", chips: 2000);
-        foreach (var open in new Action[] { () => UIController.ShowAchievementWindowNew(), () => UIController.ShowDailyStreakWindow(onlyIfOpen: false) })
-        {
-            await player.PressAsync("ButtonFold");
-            await player.UntilAsync(() => !player.IsAsked);
-            open();
-            await player.UntilAsync(() => player.CanPress("ClaimButton"));
-            await player.UntilAsync(() => player.IsAsked && !player.CanPress("ClaimButton"));
-            await player.PressAsync("ButtonFold");
-            await player.PressAsync("ClaimButton");
-            await player.UntilAsync(() => !player.CanPress("ClaimButton"), onStep: () => // he may have won a badge meanwhile
-            {
-                if (player.CanPress("ClaimButton")) player.Press("ClaimButton");
-            });
-            await player.UntilAsync(() => player.IsAsked);
-        }
-    }
-
-    [AvaloniaFact]
-    public async Task Neither_a_notice_nor_a_panel_that_he_opens_at_his_turn_hides_a_card()
+    public async Task A_notice_hides_no_card()
     {
         await using var player = await GamePlayer.ComeAsync();
         await player.SitDownAsync("TABLE_2_P5", chips: 2000);
@@ -417,32 +300,6 @@ public class HandsTests
         player.Stage.Pass(0.5);
         var place = _PlaceOf(player, notice!);
         Assert.All(_Shown<Seat>(player).Concat<Control>(_Shown<HandArt>(player)).Concat(_Shown<PokerBoardCtrl>(player)).Append(player.Find<Control>("ContentBox")!).Concat(_Shown<PokerEventTickerCtrl>(player)), part => Assert.False(_PlaceOf(player, part).Intersects(place), $"{part} {_PlaceOf(player, part)} lies under {place}"));
-
-        UIController.ShowDailyTaskMetroWindow();
-        player.Stage.Pass(1);
-        await _UntilHeMayRaiseAsync(player);
-        for (var passed = 0; passed < 15; passed++) player.Stage.Pass(0.2);
-        Assert.True(MetroOverlayManager.instance.IsAside);
-        _Click(player, _MiddleOf(player, "SettingsButton")); // it lies where the panel had its way out
-        player.Stage.Pass(0.5);
-        Assert.False(MetroOverlayManager.instance.IsOpen);
-        UIController.ShowDailyTaskMetroWindow(); // he wants to see it now
-        player.Stage.Pass(1);
-        var panel = MetroOverlayManager.instance.GetActiveWindow()!;
-        await player.UntilAsync(() => _PlaceOf(player, panel).Bottom < _HeightOf(player, player.Find<Button>("ButtonFold")!, 0) && _PlaceOf(player, _Shown<PokerBoardCtrl>(player).Single()).Right < _PlaceOf(player, panel).Left, limit: 3);
-
-        player.Stage.Pass(2);
-        player.Press("ButtonRaise");
-        player.Stage.Pass(0.5);
-        Assert.True(MetroOverlayManager.instance.IsAside);
-        _Click(player, _MiddleOf(player, "AllInButton")); // where the panel was
-        Assert.True(player.Find<PokerRaiseSliderCtrl>()!.IsAllIn);
-        player.Press("ButtonFold");
-        await player.UntilAsync(() => MetroOverlayManager.instance.IsInSight);
-
-        await player.UntilAsync(() => player.IsAsked);
-        player.Press("ButtonCall");
-        await player.UntilAsync(() => !MetroOverlayManager.instance.IsOpen); // it would come back when he has forgotten it
     }
 
     [AvaloniaFact]
@@ -524,67 +381,6 @@ public class HandsTests
         }
         player.Stage.Pass(2);
         Assert.True(player.IsAsked);
-    }
-
-    [AvaloniaFact]
-    public async Task Nobody_raises_by_a_sum_that_has_just_come_under_his_hand()
-    {
-        await using var player = await GamePlayer.ComeAsync();
-        await player.SitDownAsync("TABLE_2_P5", chips: 2000);
-        await _UntilHeMayRaiseAsync(player);
-        for (var moment = 0; moment < 4; moment++) player.Stage.Pass(0.5);
-        var raise = _MiddleOf(player, "ButtonRaise");
-        _Click(player, raise);
-        _Click(player, raise); // a double click opens the choice, no more
-        Assert.True(player.IsAsked && player.Find<PokerRaiseSliderCtrl>() is not null);
-        player.Stage.Pass(1.2);
-        _Click(player, raise);
-        Assert.False(player.IsAsked);
-
-        // ahead of his turn somebody bets more just as he takes the sum
-        bool IsChoosing() => player.Find<PokerAutoPlayOptionsCtrl>()?.GetVisualDescendants().OfType<PokerRaiseSliderCtrl>().Any(slider => slider.IsEffectivelyVisible) == true;
-        while (player.IsAsked || !player.CanPress("RaiseToggle") || player.Table.autoPlay.Selected != AutoPlay.Raise || !IsChoosing())
-        {
-            await player.UntilAsync(() => !player.IsAsked && player.CanPress("RaiseToggle"), onStep: () =>
-            {
-                if (player.IsAsked && player.CanPress("ButtonFold")) player.Press("ButtonFold");
-            });
-            player.Stage.Pass(0.6); // he reads it
-            if (player.CanPress("RaiseToggle")) _Click(player, _MiddleOf(player, "RaiseToggle"));
-            for (var moment = 0; moment < 2; moment++) player.Stage.Pass(0.6);
-            await player.CatchUpAsync(); // nothing of the real hand may come between
-        }
-        player.Room.seats.GetViewerSeatInfo()!.cash = 100_000; // whatever has been bet, he can still raise
-        var place = _MiddleOf(player, "RaiseToggle");
-        var other = player.Room.game.players.list.First(other => other.Key != player.Room.seats.viewerSeatId && other.Value.status != PokerRoom.PlayerInfo.Folded).Key;
-        player.Table.Apply(new() { ["a"] = "nm", ["sid"] = $"{other}", ["md"] = new JsonObject { ["a"] = "rs", ["c"] = player.Table.autoPlay.LeastRaise + 600 }, ["sd"] = new JsonObject { ["c"] = 400 } });
-        _Click(player, place);
-        Assert.Equal((AutoPlay.Raise, 0), (player.Table.autoPlay.Selected, player.Table.autoPlay.RaiseAmount));
-    }
-
-    [AvaloniaFact]
-    public async Task Who_reaches_for_words_that_have_just_gone_chooses_no_move_ahead()
-    {
-        await using var player = await GamePlayer.ComeAsync();
-        await player.SitDownAsync("TABLE_2_P5", chips: 2000);
-        bool IsSuggestedOverChoice() => ChatSuggestionPanelCtrl.instance?.IsWindowCloseCalled() == false && player.CanPress("CallAnyToggle");
-        do
-        {
-            await player.UntilAsync(() => !player.IsAsked && player.CanPress("CallAnyToggle"), onStep: () =>
-            {
-                if (player.IsAsked) player.Press("ButtonCall");
-            });
-            UIController.ShowChatSuggestion("EOH");
-            player.Stage.Pass(0.2);
-        }
-        while (!IsSuggestedOverChoice()); // his turn has come just then
-        var place = _MiddleOf(player, "CallAnyToggle");
-        var words = ChatSuggestionPanelCtrl.instance!;
-        Assert.True(new Rect(words.Bounds.Size).Contains(player.Stage.Window.TranslatePoint(place, words)!.Value));
-        words.End();
-        player.Stage.Pass(0.7);
-        _Click(player, place);
-        Assert.Null(player.Table.autoPlay.Selected);
     }
 
     [AvaloniaFact]

@@ -145,37 +145,7 @@ public class ReplayTests
         await player.UntilAsync(() => player.IsAsked);
         await player.UntilAsync(() => player.Table == table);
         Assert.True(player.CanPress("ButtonFold") && table.Opacity == 1 && PokerReplayControlsCtrl.instance is null && PokerPauseOverlayCtrl.instance is null);
-        player.Press("ButtonFold"); // and then goes on
-        await player.UntilAsync(() => PokerReplayControlsCtrl.instance is { Round: RecordedHand.End });
-
-        await player.PressAsync("PlayPauseButton");
-        await player.UntilAsync(() => player.IsAsked);
-        await player.UntilAsync(() => player.Table == table);
-        player.Press("ButtonCall");
-        await player.UntilAsync(() => table.IsHandOver, onStep: () =>
-        {
-            if (player.IsAsked) player.Press("ButtonCall");
-        });
-        await player.UntilAsync(() => player.IsAsked);
-        player.Press("ButtonFold"); // by now he has forgotten it
-        await player.UntilAsync(() => table.IsHandOver, onStep: () => Assert.Equal(table, player.Table));
-
-        UIController.ShowPokerRoomReplay(Long(), -1, "");
-        await player.UntilAsync(() => PokerReplayControlsCtrl.instance is not null);
-        await player.PressAsync("PlayPauseButton");
-        await player.UntilAsync(() => player.IsAsked);
-        BackKey.Press(); // he still means the replay
-        await player.UntilAsync(() => player.Table == table);
         player.Press("ButtonFold");
-        await player.UntilAsync(() => table.IsHandOver, onStep: () => Assert.Equal(table, player.Table));
-
-        UIController.ShowPokerRoomReplay(Long(), -1, "");
-        await player.UntilAsync(() => PokerReplayControlsCtrl.instance is not null);
-        await player.PressAsync("PlayPauseButton");
-        await player.UntilAsync(() => player.IsAsked);
-        await player.UntilAsync(() => player.Table == table);
-        player.Server.Run(() => player.Server.Rooms.Find(table.room!.roomId)!.CancelHand());
-        await player.UntilAsync(() => player.Table.IsReplay && PokerReplayControlsCtrl.instance is not null, limit: 5); // before the next hand asks him
 
         UIController.ShowPokerLobby(PokerLobbyModes.Default, forceQuitRoom: true);
         await player.UntilAsync(() => PokerRoomCtrl.instance is null && !UIController.IsChangingScene);
