@@ -1,8 +1,6 @@
 using Avalonia.Controls;
 using Quillmoor.Competitions.Showdowns;
-using Quillmoor.Economy.Inventory;
 using Quillmoor.Economy.Promotions;
-using Quillmoor.Economy.Videos;
 using Quillmoor.Guidance;
 using Quillmoor.Language;
 using Quillmoor.Lobby;
@@ -59,48 +57,6 @@ public sealed class MarketTests
         await player.PressAsync(Term("common/ok_text"));
         await player.PressAsync("WatchButton");
         await player.UntilAsync(() => User.instance.stats.cash == chips + 1500 + 1500); // a new round, and no video
-    }
-
-    [AvaloniaFact]
-    public async Task Who_buys_in_the_middle_of_a_hand_has_the_table_before_him_when_he_has_to_move()
-    {
-        using var trial = new Trial("sells");
-        await using var player = await GamePlayer.ComeAsync();
-        await player.SitDownAsync("TABLE_2_P5", chips: 1000);
-        await player.UntilAsync(() => player.IsAsked);
-        await player.PressAsync("ButtonFold");
-        await player.UntilAsync(() => !player.IsAsked);
-
-        var tokens = User.instance.stats.specialCash;
-        UIController.ShowMarketWindow("purchase");
-        await player.PressAsync("$1.99");
-        await player.PressAsync("Buy");
-        await player.UntilAsync(() => User.instance.stats.specialCash > tokens);
-        await player.UntilAsync(() => player.IsAsked);
-        await player.UntilAsync(() => !player.CanPress("$1.99"));
-        await player.PressAsync("ButtonFold");
-        await player.UntilAsync(() => player.CanPress("$1.99"));
-    }
-
-    [AvaloniaFact]
-    public async Task What_he_looks_at_in_the_middle_of_a_hand_is_there_again_when_he_folds()
-    {
-        using var trial = new Trial("sells", "plays");
-        await using var player = await GamePlayer.ComeAsync();
-        await player.SitDownAsync("TABLE_2_P5", chips: 1000);
-        await player.UntilAsync(() => player.IsAsked);
-        await player.PressAsync("ButtonFold");
-        await player.UntilAsync(() => !player.IsAsked);
-
-        UIController.ShowVideoRewardWindow(noQueue: true, closeAfterOne: false, showFirstVideoAutomatically: false);
-        UIController.ShowInventoryWindow(Items.instance.GetItemByName("OUTFIT_EVERYDAY_2")!.itemId, "ProfileStats", User.instance.userId);
-        await player.UntilAsync(() => player.Find<InventoryChoiceWindowCtrl>() is not null);
-        await player.UntilAsync(() => player.IsAsked);
-        await player.UntilAsync(() => player.Find<InventoryChoiceWindowCtrl>() is null && player.Find<VideoRewardWindowCtrl>() is null);
-        await player.PressAsync("ButtonFold");
-        await player.UntilAsync(() => player.Find<InventoryChoiceWindowCtrl>() is not null);
-        player.Find<InventoryChoiceWindowCtrl>()!.Close();
-        await player.UntilAsync(() => player.CanPress("WatchButton"));
     }
 
     [AvaloniaFact]

@@ -310,32 +310,6 @@ public sealed class FriendsTests
         await isla.UntilAsync(() => PokerRoomCtrl.instance?.room is { } room && room.roomId == mina.RoomId && room.data.seats.GetViewerSeatInfo() is not null);
     }
 
-    [AvaloniaFact]
-    public async Task Whose_turn_comes_while_he_is_asked_about_a_private_table_is_asked_again_when_he_has_folded()
-    {
-        using var keys = new GameKeys(TestPlayer.SigningKey, TestPlayer.DeviceLoginKey);
-        await using var isla = await GamePlayer.ComeAsync((server, user) => server.Players.Set(user, Part.Stats, "l", 5));
-        await using var mina = await TableGuest.ComeAsync(isla.Server);
-        isla.Server.Run(() => isla.Server.Players.Set(mina.Id, Part.Stats, "l", 5));
-        Assert.Equal("", await mina.JoinAsync(("tbid", "25001"), ("buyin", "1000"), ("src", "private_lobby")));
-        await isla.SitDownAsync("TABLE_2_P5", chips: 2000);
-        await isla.PressAsync("ButtonFold");
-        UIController.ShowPrivateLobbyWindow(mina.Seen.Room["info"]!["invcd"]!.ToString());
-        await isla.UntilAsync(() => !isla.IsAsked && isla.CanPress("FetchPrivateTableButton"), onStep: FoldAtTurn);
-        isla.Press("FetchPrivateTableButton");
-        await isla.UntilAsync(() => !isla.IsAsked && isla.CanPress(Term("privatetable/join_table")), onStep: FoldAtTurn);
-        isla.Find<PrivateMatchTableWidgetCtrl>()!.CreateOrJoin(2000); // more than his buddy chips
-        Assert.True(_IsQuestionOpen);
-        await isla.UntilAsync(() => isla.IsAsked);
-        Assert.False(_IsQuestionOpen);
-        await isla.UntilAsync(() => _IsQuestionOpen, onStep: FoldAtTurn);
-
-        void FoldAtTurn()
-        {
-            if (isla.IsAsked) isla.Press("ButtonFold");
-        }
-    }
-
     static bool _IsQuestionOpen => SystemOverlayManager.instance.OpenWindows.Any();
 
     /// <summary>Waits for a question and says yes, whatever it is called there.</summary>

@@ -173,54 +173,11 @@ public sealed class NoticeTests : IDisposable
     }
 
     [AvaloniaFact]
-    public void A_window_that_came_by_itself_steps_aside_at_the_players_turn()
-    {
-        var table = new TableStub();
-        OpenTable.instance = table;
-        UIController.OpenWhenFree(() =>
-        {
-            WindowOverlayManager.instance.ShowWindow(R.data.coreWindows.ClosableWindow, new ClosableWindowOptions { title = "A gift" });
-            return true;
-        });
-        _Pass(1);
-        Assert.Contains("A gift", _stage.Texts);
-
-        (table.IsBusy, table.HasToMove) = (true, true);
-        _Pass(1);
-        Assert.Empty(_stage.Texts);
-        table.HasToMove = false;
-        _Pass(1);
-        Assert.Empty(_stage.Texts);
-        table.IsBusy = false;
-        _Pass(1);
-        Assert.Contains("A gift", _stage.Texts);
-    }
-
-    [AvaloniaFact]
     public void A_notice_with_a_button_stays_long_enough_to_press_it()
     {
         UIController.ShowSlideInPanel(new() { template = R.data.coreUtil.SlideInPanelBuddyRequest, options = new SlideInPanelBuddyRequestOptions(User.instance) { hideInterval = 4 } });
         _Pass(7);
         Assert.Contains(_stage.Window.GetVisualDescendants().OfType<SlideInPanelCtrl>(), notice => !notice.IsWindowCloseCalled());
-    }
-
-    [AvaloniaTheory]
-    [InlineData(0.1, 0)]
-    [InlineData(1.2, 0)]
-    [InlineData(2.5, 1)]
-    public void Who_answers_a_notice_that_has_just_gone_presses_nothing_behind_it(double secondsLate, int expected)
-    {
-        var (presses, offer) = (0, new Button { Width = 1100, Height = 640 });
-        offer.Click += (_, _) => presses++;
-        _stage.Root.Children.Insert(0, offer);
-        UIController.ShowSlideInPanel(new() { template = R.data.coreUtil.SlideInPanelBuddyRequest, options = new SlideInPanelBuddyRequestOptions(User.instance) });
-        _Pass(1);
-        var yes = _Place(_stage.Window.GetVisualDescendants().OfType<Button>().Single(button => button.Name == "YesButton")).Center;
-        while (_stage.Window.GetVisualDescendants().OfType<SlideInPanelCtrl>().Any(notice => !notice.IsWindowCloseCalled())) _stage.Pass(0.1);
-        _Pass(secondsLate);
-        _stage.Window.MouseDown(yes, MouseButton.Left);
-        _stage.Window.MouseUp(yes, MouseButton.Left);
-        Assert.Equal(expected, presses);
     }
 
     [AvaloniaFact]

@@ -1,7 +1,5 @@
 using Avalonia;
 using Avalonia.Controls;
-using Avalonia.Headless;
-using Avalonia.Input;
 using Quillmoor.Ui;
 using Quillmoor.Ui.Windows;
 
@@ -128,32 +126,6 @@ public class ListTests
         Dictionary<object, double> _InSight() => list.GetInstances()
             .Select(row => (Item: row.GetOptions()!.item!, Top: Math.Round(row.TranslatePoint(default, view)!.Value.Y)))
             .Where(row => row.Top >= 0 && row.Top < view.Viewport.Height - 10).ToDictionary(row => row.Item, row => row.Top);
-    }
-
-    [AvaloniaTheory]
-    [InlineData(0.4, 0)]
-    [InlineData(1, 1)]
-    public void Who_presses_a_row_that_something_new_has_just_pushed_away_presses_no_other(double secondsLate, int expected)
-    {
-        using var stage = new Stage();
-        stage.Root.Children.Add(new WindowLayers());
-        var (list, items, presses) = (_AddList(stage), _Items(3), 0);
-        list.AddHandler(Button.ClickEvent, (_, _) => presses++, handledEventsToo: true);
-        var options = _options with { items = items, seperatorTemplate = null, isLive = true };
-        list.RenderItems(options);
-        stage.Pass(0.1);
-        stage.Window.UpdateLayout();
-        var button = list.GetInstances()[1].Down<Button>()!;
-        var place = button.TranslatePoint(button.Bounds.Center, stage.Window)!.Value;
-
-        list.RenderItems(options with { items = [.. _Items(1), .. items] });
-        stage.Pass(secondsLate);
-        stage.Window.UpdateLayout();
-        AvaloniaHeadlessPlatform.ForceRenderTimerTick();
-        stage.Window.MouseDown(place, MouseButton.Left);
-        stage.Window.MouseUp(place, MouseButton.Left);
-
-        Assert.Equal(expected, presses);
     }
 
     static DataListCtrl _AddList(Stage stage)

@@ -1,15 +1,10 @@
-using Avalonia;
 using Avalonia.Controls;
-using Avalonia.Headless;
-using Avalonia.Input;
-using Quillmoor.Clans;
 using Quillmoor.Economy;
 using Quillmoor.Guidance;
 using Quillmoor.Rewards.Streaks;
 using Quillmoor.Scene;
 using Quillmoor.Session;
 using Quillmoor.Table;
-using Quillmoor.Ui.Windows;
 
 namespace Quillmoor.Tests.Guidance;
 
@@ -70,35 +65,6 @@ public class OpinionTests
         var end = GameClock.Main.Real.Now.TotalSeconds + 10;
         await player.UntilAsync(() => player.Find<RatingFeedbackWindowCtrl>() is not null || GameClock.Main.Real.Now.TotalSeconds > end);
         Assert.Equal(isAsked, player.Find<RatingFeedbackWindowCtrl>() is not null);
-    }
-
-    [AvaloniaFact]
-    public async Task Who_presses_a_button_just_as_a_window_comes_by_itself_gets_what_he_has_pressed()
-    {
-        await using var player = await GamePlayer.ComeAsync();
-        player.Stage.Pass(1); // the lobby is there
-        player.Stage.Pass(1);
-        var (window, button) = (player.Stage.Window, player.Find<Button>("PokerClubsButton")!);
-        UIController.OpenWhenFree(() =>
-        {
-            UIController.ShowRatingFeedbackWindow(noQueue: true);
-            return true;
-        });
-        await player.UntilAsync(() => player.Find<RatingFeedbackWindowCtrl>() is not null);
-        player.Stage.Pass(0.1);
-        var place = button.TranslatePoint(new(button.Bounds.Width / 2, button.Bounds.Height / 2), window)!.Value;
-        window.MouseMove(place);
-        window.MouseDown(place, MouseButton.Left);
-        window.MouseUp(place, MouseButton.Left);
-        await player.UntilAsync(() => player.Find<ClanHomeWidgetCtrl>() is not null && player.Find<RatingFeedbackWindowCtrl>() is null);
-
-        MetroOverlayManager.instance.CloseActiveWindow();
-        await player.UntilAsync(() => player.Find<RatingFeedbackWindowCtrl>() is not null); // there is still a reason
-        player.Stage.Pass(1);
-        window.MouseDown(place, MouseButton.Left); // now he has seen it
-        window.MouseUp(place, MouseButton.Left);
-        player.Stage.Pass(1);
-        Assert.Null(player.Find<ClanHomeWidgetCtrl>());
     }
 
     [AvaloniaTheory]

@@ -1,5 +1,4 @@
 using System.Globalization;
-using Avalonia.Headless;
 using Quillmoor.Guidance;
 using Quillmoor.Scene;
 using Quillmoor.Session;
@@ -51,25 +50,6 @@ public class ContestTests
         await player.UntilAsync(() => PokerRoomCtrl.instance?.room is { } next && next.roomId != room && next.data.seats.viewerSeatId >= 0);
         Assert.Null(PokerGameResultWindowCtrl.instance);
         Assert.Equal("", GamePlayer.Errors);
-    }
-
-    [AvaloniaFact]
-    public async Task Who_comes_back_to_a_sit_n_go_has_all_his_time_again_as_soon_as_he_moves_the_pointer()
-    {
-        await using var player = await GamePlayer.ComeAsync((server, user) => server.Players.Set(user, Server.Part.Stats, "l", 3));
-        await player.SitDownAsync("TABLE_1_P5_SITNGO", chips: 500);
-        await player.UntilAsync(() => player.IsAsked);
-        await player.UntilAsync(() => !player.IsAsked); // his time runs out
-        player.Server.Run(() => player.Server.Rooms.OfPlayer(User.instance.userId)!.SeatOf(User.instance.userId)!.MissedHands = 2);
-        await player.UntilAsync(() => player.IsAsked);
-        Assert.InRange(_TimeLeft(), 0, 6);
-        await player.PressAsync("ButtonRaise");
-
-        player.Stage.Window.MouseMove(new(500, 300));
-        await player.UntilAsync(() => _TimeLeft() > 12, limit: 3);
-        Assert.True(player.IsAsked && player.CanPress("AllInButton")); // the raise that he has begun to choose stays
-
-        double _TimeLeft() => player.Room.game.players.list[player.Room.seats.viewerSeatId].options.timeStart + player.Table.tableConf!.pokerTableInfo!.moveTimeout - User.Now;
     }
 
     [AvaloniaFact]

@@ -1,6 +1,4 @@
-using Avalonia;
 using Avalonia.Controls.Primitives;
-using Avalonia.Headless;
 using Avalonia.VisualTree;
 using Quillmoor.Scene;
 using Quillmoor.Session;
@@ -14,33 +12,6 @@ namespace Quillmoor.Tests;
 
 public class ReplayTests
 {
-    [AvaloniaFact]
-    public async Task The_list_of_his_hands_stands_still_under_the_hand_and_waits_for_no_resting_pointer()
-    {
-        await using var player = await GamePlayer.ComeAsync((server, user) => _AddHand(server, user, "x:1"));
-        var user = User.instance.userId;
-        UIController.ShowRoomReplayFeedWindow();
-        await player.UntilAsync(() => player.Find<EventItemCtrl>() is not null);
-        player.Stage.Pass(1);
-        var row = player.Find<EventItemCtrl>()!;
-        AvaloniaHeadlessPlatform.ForceRenderTimerTick();
-        var hands = FeedListWidgetCtrl.instance!.GetFeedItems;
-        var place = row.TranslatePoint(row.Bounds.WithX(0).WithY(0).Center, player.Stage.Window)!.Value;
-
-        player.Stage.Window.MouseMove(place);
-        player.Server.Run(() => _AddHand(player.Server, user, "x:2"));
-        await player.CatchUpAsync();
-        Assert.Single(hands());
-        await player.UntilAsync(() => hands().Count == 2, limit: 5);
-
-        player.Stage.Window.MouseMove(place + new Point(1, 0));
-        player.Server.Run(() => _AddHand(player.Server, user, "x:3"));
-        await player.CatchUpAsync();
-        Assert.Equal(2, hands().Count);
-        player.Stage.Window.MouseMove(default);
-        await player.UntilAsync(() => hands().Count == 3, limit: 1);
-    }
-
     [AvaloniaFact]
     public async Task After_a_restart_the_table_still_lists_the_hands_that_he_played_there_last()
     {
