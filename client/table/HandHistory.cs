@@ -1,13 +1,9 @@
-using Quillmoor.Social;
-
 namespace Quillmoor.Table;
 
 /// <summary>The hands that the player has seen at his table. They outlive its window, and are forgotten when he goes to another.</summary>
 public static class HandHistory
 {
-    public const int MostKept = 50;
-
-    const int SecondsOfDay = 86_400;
+    const int MostKept = 50;
 
     static readonly List<(long Time, JsonObject Hand)> _hands = [];
 
@@ -29,23 +25,6 @@ public static class HandHistory
         }
         _hands.Add(((long)User.Now, hand));
         if (_hands.Count > MostKept) _hands.RemoveAt(0);
-    }
-
-    /// <summary>
-    /// The player's last hands, if he played them at this table before the game began anew. Where the server has begun anew with it,
-    /// the table was opened again.
-    /// </summary>
-    /// <param name="oldestFirst">The feed of all his hands.</param>
-    /// <param name="table">Where he is now.</param>
-    public static IReadOnlyList<PastHand> FindEarlier(JsonArray oldestFirst, PokerRoomCtrl table)
-    {
-        var begin = table is { gameMode: PokerLobbyGameTypes.TexasHoldem, tableConf.pokerTableInfo.isPrivateTable: false } ? User.Now - GameClock.Main.Real.Now.TotalSeconds : 0;
-        return
-        [
-            .. oldestFirst.Select(FeedEntry.Read).OfType<FeedEntry>().Reverse().Where(entry => entry.Facts?["winners"] is JsonObject { Count: > 0 })
-                .TakeWhile(entry => entry.Time > User.Now - SecondsOfDay && (entry.Facts!.Text("rmid", "") == table.room?.roomId || entry.Time < begin && entry.Facts!.Int("tbid", 0) == table.tableConf?.itemId))
-                .Select(entry => PastHand.OfStory((long)entry.Time, entry.Facts!)),
-        ];
     }
 
     internal static void Forget() => _hands.Clear();

@@ -58,22 +58,6 @@ public sealed record PastHand(long Time, string? ReplayId, int TableId, IReadOnl
         ]);
     }
 
-    /// <summary>Reads a hand as the feed tells it: who won it. It knows the players, and not their seats.</summary>
-    public static PastHand OfStory(long time, JsonObject story) => new(time, JsonFields.ToText(story["rpid"]), story.Int("tbid", 0), _Cards(story["tblcrds"]) ?? [],
-    [
-        .. from winner in story["winners"] as JsonObject ?? []
-           let hand = winner.Value as JsonObject
-           where hand is not null
-           select new HandOutcome(-1, winner.Key)
-           {
-               Pots = new Dictionary<int, long> { [0] = hand.Long("c", 0) },
-               Hand = hand.Int("h", -1),
-               Strength = hand.Double("hstr", 0),
-               Best = _Cards(hand["crds"]) ?? [],
-               Cards = _Cards(hand["plr_crds"]),
-           },
-    ]);
-
     /// <summary>Reads a recorded hand: how everybody came out of it. Cards that nobody has shown stay hidden, but for the viewer's own.</summary>
     public static PastHand OfRecord(string replayId, JsonObject record, string viewerId)
     {

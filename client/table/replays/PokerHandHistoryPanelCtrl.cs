@@ -10,34 +10,14 @@ public sealed class PokerHandHistoryPanelCtrl : MetroWidgetItemCtrl<PokerHandHis
 {
     [Part] readonly DataListCtrl _list = null!;
     [Part] readonly EmptyPlace _empty = null!;
-    [Part] readonly Button _replaysButton = null!;
 
-    IReadOnlyList<PastHand> _earlier = [];
+    protected override void OnCreated() => Follow(PokerRoomCtrl.OnHandComplete, _RenderItems);
 
-    protected override void OnCreated()
-    {
-        _replaysButton.Click += (_, _) => UIController.ShowRoomReplayFeedWindow(); // his hands at other tables, too
-        Follow(PokerRoomCtrl.OnHandComplete, _RenderItems);
-    }
-
-    protected override void _SetOptions(PokerHandHistoryPanelOptions options)
-    {
-        _RenderItems();
-        _empty.IsVisible = false; // until it is known
-        Run(_FindEarlier);
-    }
-
-    async Task _FindEarlier()
-    {
-        var reply = await this.Call("feed/get_feeds", new() { ["type"] = FeedTypes.GameReplays, ["touid"] = User.instance.userId });
-        if (PokerRoomCtrl.instance is { } table) _earlier = HandHistory.FindEarlier(reply.json?[FeedTypes.GameReplays] as JsonArray ?? [], table);
-        _RenderItems();
-    }
+    protected override void _SetOptions(PokerHandHistoryPanelOptions options) => _RenderItems();
 
     void _RenderItems()
     {
-        PastHand[] seen = [.. HandHistory.Hands.Select(hand => PastHand.OfTable(hand.Time, hand.Hand)).Reverse()];
-        PastHand[] hands = [.. seen.Concat(_earlier.Where(hand => seen.All(known => known.ReplayId != hand.ReplayId))).OrderByDescending(hand => hand.Time).Take(HandHistory.MostKept)];
+        PastHand[] hands = [.. HandHistory.Hands.Select(hand => PastHand.OfTable(hand.Time, hand.Hand)).Reverse()];
         _empty.IsVisible = hands.Length == 0;
         PastCards.SetPackOf(_list, PokerRoomCtrl.instance?.tableConf?.itemId ?? 0);
         _list.RenderItems(new DataListOptions { itemsList = hands, componentTemplate = R.data.poker.PokerHandHistoryGroupItem });

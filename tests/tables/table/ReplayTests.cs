@@ -13,46 +13,6 @@ namespace Quillmoor.Tests;
 public class ReplayTests
 {
     [AvaloniaFact]
-    public async Task After_a_restart_the_table_still_lists_the_hands_that_he_played_there_last()
-    {
-        await using var player = await GamePlayer.ComeAsync((server, user) =>
-        {
-            _AddHand(server, user, "x:1", age: 900);
-            _AddHand(server, user, "x:2", age: 800, table: "TABLE_1_P5");
-            _AddHand(server, user, "x:3", age: 700);
-        });
-        var user = User.instance.userId;
-        await player.SitDownAsync("TABLE_2_P5", chips: 2000);
-        IEnumerable<PastHand> Earlier() => HandHistory.FindEarlier(player.Server.Run(() => player.Server.Feeds.Get(FeedTypes.GameReplays, user, user)), player.Table);
-        Assert.Equal(["x:3"], Earlier().Select(hand => hand.ReplayId));
-
-        UIController.ShowPokerHandsHistory();
-        await player.UntilAsync(() => player.Find<PokerHandHistoryGroupItemCtrl>() is not null);
-
-        // a hand reads the same as when the table told it
-        await player.UntilAsync(() => Earlier().Count() > 1, onStep: () =>
-        {
-            if (player.IsAsked) player.Press("ButtonCall");
-        });
-        var told = Earlier().First();
-        await player.UntilAsync(() => HandHistory.Hands.Any(hand => JsonFields.ToText(hand.Hand["rpid"]) == told.ReplayId));
-        var seen = HandHistory.Hands.Select(hand => PastHand.OfTable(hand.Time, hand.Hand)).First(hand => hand.ReplayId == told.ReplayId);
-        Assert.Equal(_Describe(seen), _Describe(told));
-    }
-
-    static void _AddHand(GameServer server, string user, string id, int age = 0, string table = "TABLE_2_P5") => server.Feeds.Add(FeedTypes.GameReplays, user, user, new JsonObject
-    {
-        ["n"] = new JsonObject
-        {
-            ["t"] = "rpu", ["rpid"] = id, ["rmid"] = "room:closed", ["tbid"] = $"{server.Catalogue.Find(table)!.Id}", ["cg"] = 300, ["tblcrds"] = new JsonArray(1, 2, 3),
-            ["winners"] = new JsonObject { [user] = new JsonObject { ["c"] = 300, ["plr_crds"] = new JsonArray(4, 5) } },
-        },
-    }, at: server.Now - age);
-
-    static string _Describe(PastHand hand) => string.Join(" | ", hand.Outcomes.Select(outcome =>
-        $"{outcome.User} {outcome.Won} {outcome.Hand} {outcome.Strength} {string.Join(' ', outcome.Best)}, {string.Join(' ', outcome.Cards ?? [])}").Prepend(string.Join(' ', hand.Board)));
-
-    [AvaloniaFact]
     public async Task A_hand_that_is_not_found_leaves_the_list_open_and_who_has_closed_it_hears_nothing_more()
     {
         await using var player = await GamePlayer.ComeAsync();
