@@ -54,8 +54,6 @@ public static partial class LocalizationHandler
     /// <summary>The text of a term such as "common/yes", or the English one; the term itself when nobody wrote it.</summary>
     public static string GetLocaleByKey(string term) => _Find(term) ?? _Miss(term);
 
-    public static bool HasTerm(string term) => _Find(term) is not null;
-
     /// <summary>The text of a term with its named places, such as {0} or {name}, filled in. Those without a value stay.</summary>
     public static string GetLocaleWithParams(string term, IReadOnlyDictionary<string, string?>? parameters) =>
         _Fill(GetLocaleByKey(term), parameters);

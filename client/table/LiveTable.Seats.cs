@@ -176,8 +176,7 @@ partial class LiveTable
         if (PokerPlayOptionsCtrl.instance?.IsPlayOptionsActive() == true) return;
         _waiting = _FindWaitingMessage();
         if (_waiting is not { } message) return;
-        var said = (message.Missing > 0 ? null : table.dealer.WordsOf(message.Text.Split('/')[^1])) ?? Term(message.Text, ("playerCount", $"{message.Missing}"), ("0", $"{message.Missing}"));
-        table.ShowMessage(said, message.Stays);
+        table.ShowMessage(Term(message.Text, ("playerCount", $"{message.Missing}"), ("0", $"{message.Missing}")), message.Stays);
     }
 
     WaitingMessage? _FindWaitingMessage()

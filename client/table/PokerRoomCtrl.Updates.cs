@@ -41,13 +41,11 @@ partial class PokerRoomCtrl
         room = replayed;
         _roomActions.Clear();
         _controls.ShowEvent(null);
-        TableEvent[] past = [.. (before ?? []).Select(data => TableEvents.Apply(replayed, data)).OfType<TableEvent>()];
-        foreach (var happened in past) Log(happened);
+        foreach (var happened in (before ?? []).Select(data => TableEvents.Apply(replayed, data)).OfType<TableEvent>()) Log(happened);
 
         _roundName.Hide();
         HideMessage();
         ShowRoomAnew(replayed);
-        foreach (var opened in past.OfType<CardsOpened>()) cards.ShowOtherPlayerCards(opened.Cards);
     }
 
     /// <summary>Takes an event into the room and shows what has happened by it.</summary>
@@ -296,7 +294,6 @@ partial class PokerRoomCtrl
         if (room!.data.seats.list.TryGetValue(paid.Seat, out var seat)) seats.Get(paid.Seat)?.ShowSpent(seat.cash);
         if (paid.Tip <= 0) return;
         chips.Tip(paid.Seat, paid.Tip);
-        var name = GetPlayerName(paid.User, showSelfName: true);
-        ShowMessage(dealer.WordsOf("thanks_for_tip", ("name", name)) ?? Term("room/thanks_for_tip", ("name", name)));
+        ShowMessage(Term("room/thanks_for_tip", ("name", GetPlayerName(paid.User, showSelfName: true))));
     }
 }

@@ -9,7 +9,6 @@ public sealed class WinnersLoop(PokerRoomCtrl table)
     CancellationTokenSource? _running;
     IReadOnlyList<PokerRoom.WinnerData> _winners = [];
     HandEnded? _ended;
-    string? _lastWords;
 
     /// <summary>Hands that the viewer has won since he came to the table or lost all his chips there: after some he is in the mood for company.</summary>
     public static int sessionWinCount { get; internal set; }
@@ -146,8 +145,8 @@ public sealed class WinnersLoop(PokerRoomCtrl table)
             table.board.Light(made, cards);
             _SeatOf(winner, userId)?.SetStripes(made, 1, besides: ended.OpenCards[winner.seatId].Except(cards));
         }
-        _Say(handId, hand ?? Term("room/all_fold"));
-        table.Log(new WinnerCalled(userId, winner.totalWinnings, hand, cards, [.. winner.GetDeductionPotNames()], _IsShared(winner)));
+        table.Murmur(hand ?? Term("room/all_fold"), Items.instance.GetItem(handId)?.name.ToLowerInvariant() ?? "all_fold");
+        table.Log(new WinnerCalled(userId, winner.totalWinnings, hand, cards, [.. winner.GetDeductionPotNames()]));
         _SeatOf(winner, userId)?.SetStatusLabelDirect(label, "won");
         if (table.ReplayHold is { } atCards) await atCards("Replay.WinnerCardsShown");
         await wait(0.5);
@@ -180,16 +179,6 @@ public sealed class WinnersLoop(PokerRoomCtrl table)
         table.board.Unlight();
         table.HideHandName();
         _SeatOf(winner, userId)?.SetStatusLabelDirect(label, null);
-    }
-
-    /// <summary>The dealer has a word of his own for some hands, and murmurs the names of the others. He never says the same twice in a row.</summary>
-    void _Say(int handId, string name)
-    {
-        var line = Items.instance.GetItem(handId)?.name.ToLowerInvariant() ?? "all_fold";
-        var words = table.dealer.WordsOf(line);
-        _lastWords = words == _lastWords ? null : words;
-        if (_lastWords is not null) table.ShowMessage(_lastWords);
-        else table.Murmur(name, line);
     }
 
     /// <summary>The winner may have left meanwhile: his chips still go to his place, but nobody is lit there.</summary>

@@ -16,9 +16,11 @@ public sealed class DealerModeWindowCtrl : ClosableWindowCtrl<DealerModeWindowOp
 {
     /// <summary>How near the camera comes at most.</summary>
     const double Nearest = 1.95;
-    const double SecondsOfGreeting = 2.5, SecondsToNoticeLoading = 0.3;
+    const double SecondsToNoticeLoading = 0.3;
 
     static readonly string[] _greetings = ["hi", "hey", "hi_there"];
+
+    static double _lastGreeting;
 
     /// <summary>How reports call the three lists.</summary>
     static readonly string[] _reported = ["window/change_dealer", "window/change_costume", "window/change_table"];
@@ -31,8 +33,6 @@ public sealed class DealerModeWindowCtrl : ClosableWindowCtrl<DealerModeWindowOp
     [Part] readonly TextBlock _dealerCostumeName = null!;
     [Part] readonly Control _previewMark = null!;
     [Part] readonly Control _assetBundleLoader = null!;
-    [Part] readonly Control _greeting = null!;
-    [Part] readonly TextBlock _greetingText = null!;
     [Part] readonly NumberTweenCtrl _normalChips = null!;
     [Part] readonly NumberTweenCtrl _vIPChips = null!;
     [Part] readonly TextBlock _privateMessageText = null!;
@@ -43,7 +43,6 @@ public sealed class DealerModeWindowCtrl : ClosableWindowCtrl<DealerModeWindowOp
 
     DealerCtrl _dealer = null!;
     int _outfit, _design, _asked;
-    double _lastGreeting = double.NegativeInfinity;
 
     public static DealerModeWindowCtrl? instance => Shown<DealerModeWindowCtrl>();
 
@@ -88,7 +87,7 @@ public sealed class DealerModeWindowCtrl : ClosableWindowCtrl<DealerModeWindowOp
         if (IsWindowCloseCalled() || !IsVisible) return;
         ChatOptionsPanelCtrl.instance?.OClickCloseButton();
         ChatSuggestionPanelCtrl.instance?.Close();
-        Run(_Greet);
+        _Greet();
     }
 
     protected override void OnDestroyed()
@@ -172,17 +171,12 @@ public sealed class DealerModeWindowCtrl : ClosableWindowCtrl<DealerModeWindowOp
     }
 
     /// <summary>Who comes back at once isn't greeted again.</summary>
-    async Task _Greet()
+    void _Greet()
     {
-        var now = GameClock.Main.Real.Now.TotalSeconds;
-        if (now - _lastGreeting < 2) return;
-        _lastGreeting = now;
+        if (User.Now - _lastGreeting < 2) return;
+        _lastGreeting = User.Now;
         var line = _greetings[Random.Shared.Next(_greetings.Length)];
-        _greetingText.Text = _dealer.WordsOf(line) ?? "";
-        _dealer.Talk(_greetingText.Text, line);
+        _dealer.Talk(line, line);
         _dealer.Smile();
-        await Fade(_greeting, 1, 0.2);
-        await Wait(SecondsOfGreeting);
-        await Fade(_greeting, 0, 0.3);
     }
 }
