@@ -8,7 +8,7 @@ namespace Quillmoor.Table.Replays;
 /// </summary>
 public sealed class HandReplay : RecordedHand
 {
-    const double SecondsBeforeDeal = 1.5, SecondsToCards = 0.5, SecondsForOpenCards = 2.6, SecondsPerWinner = 8;
+    const double SecondsBeforeDeal = 1.5, SecondsToCards = 0.5, SecondsPerWinner = 8;
 
     readonly JsonObject _info, _seats, _game, _data;
     readonly JsonObject[][] _rounds;
@@ -18,7 +18,7 @@ public sealed class HandReplay : RecordedHand
     readonly Queue<(double Time, int MovesLeft, int Seat)> _leaves;
     readonly double _roundPause, _movePause;
     int _movesLeft;
-    bool _isReturnTold, _areCardsOpen;
+    bool _isReturnTold;
 
     HandReplay(string replayId, JsonObject record, string viewerId, string frontId)
         : base(_RoomOf(replayId, record), ((JsonObject)record["info"]!).Double("tc", 0) - SecondsBeforeDeal)
@@ -116,7 +116,7 @@ public sealed class HandReplay : RecordedHand
         {
             if (round > 0)
             {
-                time += _TellOpenCards(time, round) ? SecondsForOpenCards : _roundPause;
+                time += _roundPause;
                 _TellRound(time, round);
                 time += _movePause;
             }
@@ -173,16 +173,6 @@ public sealed class HandReplay : RecordedHand
         var told = new JsonObject { ["a"] = "nr" };
         _AddPots(told, _BoardOf(round));
         _Add(time, round, told);
-    }
-
-    /// <summary>Nobody can bet any more: the cards are turned over before the rest of the board comes.</summary>
-    /// <returns>False when that isn't so, or when they lie open already.</returns>
-    bool _TellOpenCards(double time, int round)
-    {
-        if (_areCardsOpen || _rounds.Skip(round).Any(moves => moves.Length > 0)) return false;
-        _areCardsOpen = true;
-        _Add(time, round, new() { ["a"] = "shcrds", ["opcrds"] = _OpenCards() });
-        return true;
     }
 
     void _TellEnd(double time)

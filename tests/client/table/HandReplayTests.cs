@@ -47,7 +47,6 @@ public sealed class HandReplayTests
             {
                 Moved moved => $"{moment.Time - 1000:0.#} {moved.Seat} {moved.Move} {moved.Chips}",
                 RoundBegan round => $"{moment.Time - 1000:0.#} {string.Join('+', room.data.game.pots.list.Select(pot => pot.cashSelf))} back {string.Join(' ', round.Returns.Select(back => back.Chips))}",
-                CardsOpened opened => $"{moment.Time - 1000:0.#} open {opened.Cards.Count}",
                 HandEnded end => $"{moment.Time - 1000:0.#} won {end.Winners.Sum(winner => winner.totalWinnings)} open {end.OpenCards.Count}",
                 Left left => $"{moment.Time - 1000:0.#} {left.User} left",
                 _ => "",
@@ -57,7 +56,7 @@ public sealed class HandReplayTests
         Assert.Equal(
         [
             "0.5 0 Raise 5", "0.5 1 Raise 10", "5.5 2 Call 10", "8 0 AllIn 95", "10 1 Call 90", "12 2 Call 90", "13 300 back ",
-            "20 1 Raise 300", "25.6 2 Fold 0", "25.6 c left", "25.6 open 2", "28.2 300 back 300", "30.2 300 back ", "32.2 won 300 open 2",
+            "20 1 Raise 300", "25.6 2 Fold 0", "25.6 c left", "26.6 300 back 300", "28.6 300 back ", "30.6 won 300 open 2",
         ], story.Where(line => line.Length > 0));
         Assert.Equal([(0, 300L), (1, 900L)], room.data.seats.list.Select(seat => (seat.Key, seat.Value.cash)));
         Assert.Equal("1 2", string.Join(' ', room.data.game.viewerCards.list!));

@@ -235,16 +235,6 @@ public class TableSceneTests
     }
 
     [AvaloniaFact]
-    public void Who_looks_at_a_later_round_of_a_replayed_all_in_sees_the_cards_open()
-    {
-        using var stage = new Stage(() => new MainWindow());
-        var table = ((MainWindow)stage.Window).ShowSampleTable();
-        stage.Pass(3);
-        table.OnReplayJoinRoom(table.room!, [(JsonObject)JsonNode.Parse("""{"a":"shcrds","opcrds":{"4":[13,26]}}""")!]);
-        Assert.True(table.cards.AreOthersOpen);
-    }
-
-    [AvaloniaFact]
     public void Who_comes_back_in_the_midst_of_an_all_in_sees_the_cards_open()
     {
         using var stage = new Stage(() => new MainWindow());
