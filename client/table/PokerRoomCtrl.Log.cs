@@ -24,7 +24,7 @@ partial class PokerRoomCtrl
         {
             _roomActions.Insert(0, line);
             if (_roomActions.Count > MostRoomActions) _roomActions.RemoveAt(MostRoomActions);
-            if (isTold && PokerLeaveRoomWindowCtrl.instance is null) _controls.ShowEvent(line.GetNewsString());
+            if (isTold && PokerLeaveRoomWindowCtrl.instance is null) _controls.ShowEvent(line.GetEventString());
         }
         OnUpdateRoomActions.Tell();
     }

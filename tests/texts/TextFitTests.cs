@@ -89,7 +89,7 @@ public class TextFitTests
         JsonArray shown = [.. new[] { 6, 5 }.Select(kicker => (JsonNode)new JsonObject { ["h"] = id, ["hstr"] = kicker, ["crds"] = new JsonArray(12, 25, 11, 24, kicker) })];
         var hand = HandSummary.Join(player.Table.NameOfHand(id), Util.GetPokerHandSummary(id, 6, shown, new JsonArray(12, 25, 11, 24, 6), []));
         var other = player.Room.seats.list.Values.First(seat => seat.userId != User.instance.userId).userId;
-        player.Table.Log(new WinnerCalled(other, 1_234_567, hand, [], ["Main pot", "Side pot 1"], IsShared: true));
+        player.Table.Log(new WinnerCalled(other, 1_234_567, hand, [], ["Main pot", "Side pot 1"]));
         player.Stage.Pass(0.1);
         if (player.Find<PokerEventTickerCtrl>()!.GetVisualDescendants().OfType<TextBlock>().Single().TextLayout.TextLines.Any(line => line.HasCollapsed)) _faults.Add($"The winner with {hand} is cut");
     }

@@ -70,12 +70,11 @@ public sealed class ShowdownTables
         if (JsonFields.ToText(response.json?["a"]) == "room_shift") _movedTo = JsonFields.ToText(response.json?["rmid"]);
     }
 
-    /// <summary>He reads why he sees others when he sees them, and finds it again in the story of his new table.</summary>
+    /// <summary>He reads why he sees others when he sees them.</summary>
     void _TellWhenMoved(PokerRoomCtrl table)
     {
         if (_movedTo is null || table.room!.roomId != _movedTo) return;
         _movedTo = null;
-        table.Log(new ViewerMerged(), isTold: false);
         UIController.ShowSlideInPanelShowdownMerge(1);
     }
 

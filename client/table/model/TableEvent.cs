@@ -46,8 +46,7 @@ public sealed record TurnBegan(int Seat, bool IsViewer) : TableEvent;
 /// <param name="Chips">What he put in with it.</param>
 /// <param name="Blind">Which blind it was.</param>
 /// <param name="Source">What made the move, as the client or the server has named it.</param>
-/// <param name="Bet">What lies before him since then.</param>
-public sealed record Moved(int Seat, string? User, MoveKind Move, long Chips, BlindKind Blind, string Source, long Bet) : TableEvent;
+public sealed record Moved(int Seat, string? User, MoveKind Move, long Chips, BlindKind Blind, string Source) : TableEvent;
 
 /// <param name="Round">The rounds that are over: 1 on the flop.</param>
 /// <param name="Returns">Bets that nobody has called.</param>
@@ -98,9 +97,6 @@ public sealed record TableRenewed : TableEvent;
 
 /// <summary>A player takes a break, or comes back.</summary>
 public sealed record SatOut(int Seat, bool IsOut) : TableEvent;
-
-/// <summary>The showdown has put the viewer at this table: he comes from another one.</summary>
-public sealed record ViewerMerged : TableEvent;
 
 public sealed record Joined(int Seat, string? User) : TableEvent;
 
@@ -177,8 +173,7 @@ public sealed record PlaceTaken(string? User, long Place, long Chips, long Buddy
 /// <param name="Hand">His hand in words; none when nobody has seen it.</param>
 /// <param name="Cards">The cards of it.</param>
 /// <param name="Pots">The names of the pots that he takes chips from.</param>
-/// <param name="IsShared">Somebody else has a part of a pot that he wins.</param>
-public sealed record WinnerCalled(string? User, long Chips, string? Hand, IReadOnlyList<int> Cards, IReadOnlyList<string> Pots, bool IsShared = false) : TableEvent;
+public sealed record WinnerCalled(string? User, long Chips, string? Hand, IReadOnlyList<int> Cards, IReadOnlyList<string> Pots) : TableEvent;
 
 /// <summary>The house has its share of a hand.</summary>
 public sealed record RakeTaken(long Chips) : TableEvent;

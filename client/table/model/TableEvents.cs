@@ -87,7 +87,7 @@ public static class TableEvents
         if (table.seats.list.ContainsKey(seat)) table.seats.AddSeatData(seat, data["sd"] as JsonObject);
         table.game.moves.AddMoveData(seat, data["md"] as JsonObject);
         table.game.ReEvaluateLivePots(processReturns: false);
-        return new Moved(seat, table.seats.list.GetValueOrDefault(seat)?.userId, move.action, move.cash, move.blind, move.source, table.game.moves.BetOf(seat));
+        return new Moved(seat, table.seats.list.GetValueOrDefault(seat)?.userId, move.action, move.cash, move.blind, move.source);
     }
 
     static RoundBegan _BeginRound(PokerRoom.Data table, JsonObject data)

@@ -15,9 +15,9 @@ public sealed record RoomActionData(TableEvent Happened, double time)
     public static IEnumerable<RoomActionData> Of(TableEvent happened, double time) => happened switch
     {
         PlacesTaken taken => taken.Places.Select(place => new RoomActionData(place, time)),
-        Moved { Move: MoveKind.None } or Moved { User: null } or TermsChanged { NextBlinds: null } or Paid { Tip: <= 0 } or Left { HasPlace: true } => [],
+        Moved { Move: MoveKind.None } or Moved { User: null } or TermsChanged { NextBlinds: null } or Paid { Tip: <= 0 } => [],
         ChatSaid said => [new(said with { Text = Util.ShortString(said.Text, LongestWords)! }, time)], // the chat has it whole
-        Joined or Left or ViewerMerged or HandBegan or RoundBegan or Moved or TermsChanged or Paid or WinnerCalled or RakeTaken or ExperienceGained => [new(happened, time)],
+        Joined or Left or HandBegan or RoundBegan or Moved or TermsChanged or Paid or WinnerCalled or RakeTaken or ExperienceGained => [new(happened, time)],
         _ => [],
     };
 
@@ -33,11 +33,10 @@ public sealed record RoomActionData(TableEvent Happened, double time)
     {
         Joined joined => _Tell(joined.User, "room/you_joined_table", "room/player_joined_table"),
         Left left => _Tell(left.User, "room/you_left_seat", left.IsInShowdown ? "room/player_left_table" : "room/player_left_seat"),
-        ViewerMerged => Term("show_down/moved_table"),
         HandBegan => $"<b>{Term("room/new_hand")}</b> | {GetRoundName()}",
         RoundBegan => $"<b>{Term("room/new_round")}</b> | {GetRoundName()}",
         Moved moved => _TellMove(moved),
-        WinnerCalled won => _TellWin(won) + _TellPots(won),
+        WinnerCalled won => _TellWin(won),
         RakeTaken rake => $"{Term("room/house_rake")} {_Money(rake.Chips)}",
         ExperienceGained gained => $"<color=cyan>{gained.Xp:N0}</color> {Term("room/xp_gained")}",
         TermsChanged { NextBlinds: { } blinds } => $"{Term("room/blinds_increased")} {_Money(blinds.Small)} / {_Money(blinds.Big)}",
@@ -47,13 +46,10 @@ public sealed record RoomActionData(TableEvent Happened, double time)
         _ => "",
     };
 
-    /// <summary>The line as it is told in passing, where there is little room. Of which pots a winner has his chips stands beside the cards just then.</summary>
-    public string GetNewsString() => Happened is WinnerCalled won ? _TellWin(won) : GetEventString();
-
     string _TellWords(ChatSaid said)
     {
         var words = IsBlocked ? $"<i>{Term("room/blocked_message")}</i>" : Talk.TableChat.Mark(Util.FilterLanguage(said.Text), null);
-        return _NameOf(said.User) is { Length: > 0 } name ? $"{name}{Colon}{words}" : words; // somebody may look on whom the game doesn't know
+        return _NameOf(said.User) is { Length: > 0 } name ? $"{name}{Colon}{words}" : "";
     }
 
     /// <summary>The betting round that begins; none for all else.</summary>
@@ -68,11 +64,11 @@ public sealed record RoomActionData(TableEvent Happened, double time)
     public string? GetCardsString() =>
         Happened is WinnerCalled { Cards.Count: > 0 } won ? string.Join(' ', won.Cards.Select(CardArt.NameOf)) : null;
 
-    static string _TellWin(WinnerCalled won) =>
-        $"{_Tell(won.User, "common/you_won_chips", "common/player_won_chips", ("chips", _Money(won.Chips)))} {Term("room/win_with")} {won.Hand ?? Term("room/all_fold")}";
-
-    static string _TellPots(WinnerCalled won) =>
-        (won.Pots.Count > 1 ? $" ({string.Join(" + ", won.Pots)})" : "") + (won.IsShared ? $" ({Term("room/shared_pot")})" : "");
+    static string _TellWin(WinnerCalled won)
+    {
+        var line = $"{_Tell(won.User, "common/you_won_chips", "common/player_won_chips", ("chips", _Money(won.Chips)))} {Term("room/win_with")} {won.Hand ?? Term("room/all_fold")}";
+        return won.Pots.Count > 1 ? $"{line} ({string.Join(" + ", won.Pots)})" : line;
+    }
 
     static string _TellPlace(PlaceTaken place)
     {
@@ -80,7 +76,7 @@ public sealed record RoomActionData(TableEvent Happened, double time)
         return place.Prize > 0 ? $"{line}{Colon}{_Money(place.Prize)} {(place.BuddyChips > 0 ? Items.instance.GetPropertyName("ptc") : Term("common/chips"))}" : line;
     }
 
-    /// <summary>"Call 4,000 (Mina)", and "Raise to 8,000 (Mina)" as the buttons have it. Of his own moves the viewer reads, too, when it wasn't he who pressed a button just then.</summary>
+    /// <summary>"Call 4,000 (Mina)". Of his own moves the viewer reads, too, when it wasn't he who pressed a button just then.</summary>
     static string _TellMove(Moved moved)
     {
         var (color, term) = (moved.Blind, moved.Move) switch
@@ -92,11 +88,10 @@ public sealed record RoomActionData(TableEvent Happened, double time)
             (_, MoveKind.Fold) => ("red", "room/did_fold"),
             (_, MoveKind.Check) => ("green", "room/did_check"),
             (_, MoveKind.Call) => ("cyan", "room/did_call"),
-            (_, MoveKind.Raise) => ("yellow", "room/did_raise_to"),
+            (_, MoveKind.Raise) => ("yellow", "room/did_raise"),
             _ => ("yellow", "room/all_in"),
         };
-        var told = moved is { Move: MoveKind.Raise or MoveKind.AllIn, Blind: BlindKind.None } ? Math.Max(moved.Bet, moved.Chips) : moved.Chips;
-        var chips = told > 0 ? $" {Util.FormatTableChips(told)}" : "";
+        var chips = moved is { Chips: > 0, Move: not MoveKind.AllIn } ? $" {Util.FormatTableChips(moved.Chips)}" : "";
         var line = $"<color={color}>{Term(term)}</color>{chips}";
         if (_NameOf(moved.User) is { Length: > 0 } name) line += $" ({name})";
         return moved.User == User.instance.userId ? line + string.Concat(_NotesOn(moved.Source).Select(note => $" ({note})")) : line;

@@ -18,7 +18,6 @@ public sealed class GiftSelectionWidgetCtrl : BaseComponent<GiftSelectionWidgetO
     [Part] readonly DataListCtrl _giftsList = null!;
     [Part] readonly DataListCtrl _playersList = null!;
     [Part] readonly Button _sendButton = null!;
-    [Part] readonly TextBlock _sendText = null!;
     [Part] readonly Amount _price = null!;
 
     readonly HashSet<GiftReceiver> _picked = [];
@@ -30,10 +29,9 @@ public sealed class GiftSelectionWidgetCtrl : BaseComponent<GiftSelectionWidgetO
     public void PopulatePlayersList()
     {
         if (Options is not { } options || PokerRoomCtrl.instance?.room is not { } room) return;
-        var viewer = room.data.seats.viewerSeatId;
         GiftReceiver[] all = options.individualGiftUser.Length > 0
             ? [new(options.individualGiftUser)]
-            : [.. room.data.seats.list.Where(seat => !string.IsNullOrEmpty(seat.Value.userId)).OrderBy(seat => (seat.Key - viewer + 8) % 9).Select(seat => new GiftReceiver(seat.Value.userId!)), GiftReceiver.Dealer];
+            : [.. room.data.seats.list.Where(seat => !string.IsNullOrEmpty(seat.Value.userId)).Select(seat => new GiftReceiver(seat.Value.userId!)), GiftReceiver.Dealer];
         _picked.IntersectWith(all);
         if (options.individualGiftUser.Length > 0) _picked.Add(all[0]);
         _playersList.IsVisible = options.individualGiftUser.Length == 0;
@@ -104,9 +102,7 @@ public sealed class GiftSelectionWidgetCtrl : BaseComponent<GiftSelectionWidgetO
 
     void _UpdatePriceText()
     {
-        _price.IsVisible = _picked.Count > 0;
-        _price.Text = $"{_TotalPrice(_picked.Count):N0}";
-        _sendText.Text = Term(_picked.Count > 0 ? "common/send" : "room/gift_for_whom");
+        _price.Text = $"{_TotalPrice(Math.Max(1, _picked.Count)):N0}";
         _sendButton.IsEnabled = !_isSending && _ware is not null && _picked.Count > 0;
     }
 

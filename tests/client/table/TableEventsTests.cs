@@ -16,10 +16,10 @@ public sealed class TableEventsTests
     public void A_hand_is_told_in_the_words_of_the_game_and_the_room_follows()
     {
         Assert.Equal(new HandBegan(WasViewerSeated: false), _Apply("""{"a":"nh","data":{"game":{"sbl":"1","p":{"0":{"s":"in"},"1":{"s":"in"},"2":{"s":"in"}},"moves":[]}}}"""));
-        Assert.Equal(new Moved(1, "b", MoveKind.Raise, 10, BlindKind.Small, "", Bet: 10), _Apply("""{"a":"nm","sid":"1","md":{"a":"rs","c":10,"bl":"sb"},"sd":{"c":890}}"""));
+        Assert.Equal(new Moved(1, "b", MoveKind.Raise, 10, BlindKind.Small, ""), _Apply("""{"a":"nm","sid":"1","md":{"a":"rs","c":10,"bl":"sb"},"sd":{"c":890}}"""));
         Assert.Equal(new TurnBegan(0, IsViewer: true), _Apply("""{"a":"p","sid":"0","pd":{"s":"p"}}"""));
-        Assert.Equal(new Moved(0, "a", MoveKind.AllIn, 900, BlindKind.None, "b_ali", Bet: 900), _Apply("""{"a":"nm","sid":"0","md":{"a":"ali","c":900,"_src":"b_ali"},"sd":{"c":0},"pd":{"s":"ali"}}"""));
-        Assert.Equal(new Moved(2, "c", MoveKind.Fold, 0, BlindKind.None, "", Bet: 0), _Apply("""{"a":"nm","sid":"2","md":{"a":"fld"},"pd":{"s":"fld"}}"""));
+        Assert.Equal(new Moved(0, "a", MoveKind.AllIn, 900, BlindKind.None, "b_ali"), _Apply("""{"a":"nm","sid":"0","md":{"a":"ali","c":900,"_src":"b_ali"},"sd":{"c":0},"pd":{"s":"ali"}}"""));
+        Assert.Equal(new Moved(2, "c", MoveKind.Fold, 0, BlindKind.None, ""), _Apply("""{"a":"nm","sid":"2","md":{"a":"fld"},"pd":{"s":"fld"}}"""));
         Assert.Equal((910, 890), (_room.data.game.livePots.GetTotalPot(), _room.data.seats.list[1].cash));
 
         var flop = Assert.IsType<RoundBegan>(_Apply("""{"a":"nr","data":{"game":{"tblcrds":[1,2,3]}},"rtns":[{"sid":"0","c":890,"car":890}],"opcrds":{"0":[7,8]}}"""));
