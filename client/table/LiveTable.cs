@@ -182,7 +182,7 @@ public sealed partial class LiveTable(PokerRoomCtrl table)
         LeftHand.End();
         if (_Room!.stats.sitngoHandCount <= 1) Places = [];
         OfferWhatIsMissing();
-        ChatSuggestionPanelCtrl.instance?.EndSoon();
+        ChatSuggestionPanelCtrl.instance?.Close();
         EndTableSuggestion();
     }
 

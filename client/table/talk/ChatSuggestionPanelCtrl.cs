@@ -6,7 +6,7 @@ public sealed record ChatSuggestionPanelOptions(string eventName) : ClosableWind
 /// <summary>A few words and emojis for the moment, such as after a fold. It stays for some seconds.</summary>
 public sealed class ChatSuggestionPanelCtrl : ClosableWindowCtrl<ChatSuggestionPanelOptions>
 {
-    const double SecondsShown = 9, SecondsOfDealing = 2;
+    const double SecondsShown = 6;
 
     [Part] readonly QuickChatWidgetCtrl _lines = null!;
     [Part] readonly TablePurchaseWidgetCtrl _emojis = null!;
@@ -14,17 +14,6 @@ public sealed class ChatSuggestionPanelCtrl : ClosableWindowCtrl<ChatSuggestionP
     int _shown;
 
     public static ChatSuggestionPanelCtrl? instance => Shown<ChatSuggestionPanelCtrl>();
-
-    /// <summary>Another hand begins: who is just choosing his words has time until the cards are dealt.</summary>
-    internal void EndSoon()
-    {
-        var shown = _shown;
-        Run(async () =>
-        {
-            await Wait(SecondsOfDealing);
-            if (shown == _shown) Close();
-        });
-    }
 
     protected override void OnCreated()
     {
@@ -43,7 +32,7 @@ public sealed class ChatSuggestionPanelCtrl : ClosableWindowCtrl<ChatSuggestionP
         _lines.SetOptions(new QuickChatWidgetOptions($"CHAT_SUGGEST_{options.eventName}", line =>
         {
             // the words go on without the window
-            if (Table.PokerRoomCtrl.instance is { } table) table.Run(() => TableChat.Say(table, line.Text, isCustom: false, code: line.Code));
+            if (Table.PokerRoomCtrl.instance is { } table) table.Run(() => TableChat.Say(table, line.Text, isCustom: false));
             Close();
         }) { addUserChatSuggestions = false });
         _emojis.IsVisible = User.instance.settings.enableEmoji;
