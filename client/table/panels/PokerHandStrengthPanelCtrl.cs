@@ -34,10 +34,7 @@ public sealed class PokerHandStrengthPanelCtrl : MetroWidgetItemCtrl<PokerHandSt
         Follow(PokerRoom.HandStrengthInfo.OnUpdateHandStrenth, _Update);
     }
 
-    protected override void _SetOptions(PokerHandStrengthPanelOptions options)
-    {
-        _Update();
-    }
+    protected override void _SetOptions(PokerHandStrengthPanelOptions options) => _Update();
 
     void _Update()
     {
@@ -50,10 +47,7 @@ public sealed class PokerHandStrengthPanelCtrl : MetroWidgetItemCtrl<PokerHandSt
 
     void _ShowHand(PokerRoom.HandStrengthInfo info)
     {
-        var data = PokerRoomCtrl.Front!.room!.data;
-        var hasFolded = data.game.players.list.GetValueOrDefault(data.seats.viewerSeatId)?.status == PokerRoom.PlayerInfo.Folded;
-        if (hasFolded || PokerRoomCtrl.Front.cards.AreOthersOpen) _ShowStrength(null);
-        else if (info.handStrength > 0) _ShowStrength(info.handStrength);
+        if (info.handStrength > 0) _ShowStrength(info.handStrength);
         var cards = (JsonArray?)info.cards?.DeepClone() ?? [];
         Util.SortCards(cards, info.handId);
         int[] sorted = [.. cards.ToInts()];
@@ -76,9 +70,9 @@ public sealed class PokerHandStrengthPanelCtrl : MetroWidgetItemCtrl<PokerHandSt
         foreach (var card in _cards.Children.OfType<CardArt>()) (card.Card, card.Opacity) = ("", 1);
     }
 
-    void _ShowStrength(double? strength)
+    void _ShowStrength(double strength)
     {
-        _handStrength.Text = strength is { } share ? GameCulture.WritePercent($"{Math.Floor(share * 100):n0}") : "";
-        _handStrengthMeter.AnimateProgress(strength ?? 0, 0.5);
+        _handStrength.Text = GameCulture.WritePercent($"{Math.Floor(strength * 100):n0}");
+        _handStrengthMeter.AnimateProgress(strength, 0.5);
     }
 }
