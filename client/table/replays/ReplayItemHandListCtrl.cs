@@ -97,6 +97,6 @@ public sealed class ReplayItemHandInfoCtrl : DataListItemCtrl<ReplayItemHandInfo
         _connection.Opacity = options.showConnection ? 1 : 0;
         _userName.IsVisible = options.showUserName;
         _userName.Text = Util.ShortString(Util.GetPlayerName(options.userId), LongestName);
-        _handName.Text = options.Hand > 0 && Items.instance.GetItem(options.Hand) is { } hand ? LocalizationHandler.GetLocaleDynaConf(hand, "n", null) : Term(options.HasWon ? "room/all_fold" : "room/fold");
+        _handName.Text = options.Hand > 0 && Items.instance.GetItem(options.Hand) is { } hand ? LocalizationHandler.GetLocaleDynaConf(hand, "n", null) : Term(options.HasWon ? "room/all_fold" : "room/folded");
     }
 }
