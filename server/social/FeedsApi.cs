@@ -1,11 +1,10 @@
 using System.Globalization;
 using System.Text;
-using System.Text.RegularExpressions;
 
 namespace Quillmoor.Server.Social;
 
 /// <summary>What players do with feeds: read, write, pin, report and block.</summary>
-sealed partial class FeedsApi
+sealed class FeedsApi
 {
     const int LongestPost = 500, MostInAMinute = 6;
 
@@ -64,12 +63,6 @@ sealed partial class FeedsApi
         if (call.Text("mu") != "")
         {
             content["mu"] = call.Text("mu");
-        }
-
-        // a ready line, by its set and number: each game shows it in its own language
-        if (type == FeedRules.TableChats && ReadyLine().IsMatch(call.Text("ln")))
-        {
-            content["ln"] = call.Text("ln");
         }
 
         // clubs introduce themselves there
@@ -167,9 +160,6 @@ sealed partial class FeedsApi
         JsonNode[] blocked = FeedRules.IsOwner(_server, call.User, type, id) ? [.. FeedRules.Blocked(_server, type, id)] : [];
         return Reply.Ok().With("blocked", new JsonArray(blocked)).With("_lsui", _server.Players.Public(blocked.Select(user => user.ToString())));
     }
-
-    [GeneratedRegex("^[A-Z_]{1,40}:[0-9]{1,2}$")]
-    private static partial Regex ReadyLine();
 
     /// <summary>Also letters without any width show nothing.</summary>
     static bool IsEmpty(string text) => text.EnumerateRunes().All(rune => Rune.IsWhiteSpace(rune) || Rune.GetUnicodeCategory(rune) is UnicodeCategory.Format or UnicodeCategory.Control);

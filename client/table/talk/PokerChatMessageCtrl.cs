@@ -16,7 +16,7 @@ public sealed record PokerChatMessageOptions(string message) : BaseComponentOpti
 /// <summary>What a player at the table has just said. The next words take the place of the last.</summary>
 public sealed class PokerChatMessageCtrl : BaseComponent<PokerChatMessageOptions>
 {
-    const double SecondsAfterVoice = 1, SecondsOfError = 3, SecondsBetweenLooks = 0.5;
+    const double SecondsAfterVoice = 1, SecondsOfError = 3;
 
     [Part] readonly TextBlock _message = null!;
     [Part] readonly Avatar _target = null!;
@@ -113,7 +113,6 @@ public sealed class PokerChatMessageCtrl : BaseComponent<PokerChatMessageOptions
         var shown = ++_shown;
         Run(async () =>
         {
-            while (shown == _shown && Up<PokerRoomCtrl>()?.live is { IsCovered: true }) await Wait(SecondsBetweenLooks); // he sees a replay, and has missed them
             do await Wait(seconds);
             while (_spoken is not null && shown == _shown);
             if (shown == _shown) OnClickChatMessage();

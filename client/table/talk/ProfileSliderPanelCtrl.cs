@@ -1,7 +1,6 @@
 using Avalonia.Controls;
 using Quillmoor.Economy.Inventory;
 using Quillmoor.Profile;
-using Quillmoor.Social.Buddies;
 
 namespace Quillmoor.Table.Talk;
 
@@ -29,7 +28,6 @@ public sealed class ProfileSliderPanelCtrl : ClosableWindowCtrl<ProfileSliderPan
     [Part] readonly TextBlock _relationMessage = null!;
     [Part] readonly Control _actions = null!;
     [Part] readonly LikeButtonCtrl _likeButton = null!;
-    [Part] readonly AddBuddyButton _addFriendButton = null!;
     [Part] readonly TalkTabsCtrl _talk = null!;
 
     int _use;
@@ -64,7 +62,6 @@ public sealed class ProfileSliderPanelCtrl : ClosableWindowCtrl<ProfileSliderPan
         _ShowClub(player);
         _actions.IsVisible = player.userId != User.instance.userId && !player.IsNPC() && !player.info.deleted;
         _likeButton.Init(player);
-        _addFriendButton.Show(player);
         _showcase.Show(player);
         _ShowRelation(player);
         _talk.Tab = TalkTab.Chat; // or the first one, where he has turned it off

@@ -1,4 +1,3 @@
-using System.Text.RegularExpressions;
 using Quillmoor.Social;
 using Quillmoor.Table.Panels;
 
@@ -7,8 +6,7 @@ namespace Quillmoor.Table.Talk;
 /// <summary>A line that is said with one press.</summary>
 /// <param name="Text">The whole line.</param>
 /// <param name="IsOwn">Whether the player has said it before, in his own words.</param>
-/// <param name="Code">Its set and number, by which others read it in their own language; none for the player's own words.</param>
-public sealed record QuickLine(string Text, bool IsOwn = false, string? Code = null)
+public sealed record QuickLine(string Text, bool IsOwn = false)
 {
     const int LongestShown = 40;
 
@@ -39,10 +37,8 @@ public static class TableChat
     /// <param name="lines">The chat of the table, the newest first.</param>
     /// <param name="text">What he wants to say.</param>
     /// <param name="target">Whom he addresses; null for the whole table.</param>
-    public static bool IsSpam(IReadOnlyList<RoomActionData> lines, string text, UserBase? target = null)
-    {
-        return lines is [{ Happened: ChatSaid last }, ..] && last.User == User.instance.userId && last.Text == _Address(text.Trim(), target);
-    }
+    public static bool IsSpam(IReadOnlyList<RoomActionData> lines, string text, UserBase? target = null) =>
+        lines is [{ Happened: ChatSaid last }, ..] && last.User == User.instance.userId && last.Text == _Address(text.Trim(), target);
 
     /// <summary>The lines of a set, after those that the player has written last.</summary>
     /// <param name="set">The name of the set in the catalogue.</param>
@@ -51,7 +47,7 @@ public static class TableChat
     {
         var lines = ReadyLines.Of(set);
         var own = (recent ?? []).Select(ReadyLines.Clean).Where(line => line.Length > 0 && !lines.Contains(line, StringComparer.CurrentCultureIgnoreCase));
-        return [.. own.Take(MostRecentShown).Select(line => new QuickLine(line, IsOwn: true)), .. lines.Index().Where(line => line.Item.Length > 0).Select(line => new QuickLine(line.Item, Code: $"{set}:{line.Index}"))];
+        return [.. own.Take(MostRecentShown).Select(line => new QuickLine(line, IsOwn: true)), .. lines.Where(line => line.Length > 0).Select(line => new QuickLine(line))];
     }
 
     /// <summary>What the player has written at tables, the newest first.</summary>
@@ -62,16 +58,14 @@ public static class TableChat
     /// <param name="text">The words.</param>
     /// <param name="isCustom">Whether the player has written them himself.</param>
     /// <param name="target">Whom he speaks to; none for all.</param>
-    /// <param name="code">The set and number of a ready line.</param>
-    public static async Task<bool> Say(BaseComponent view, string text, bool isCustom, UserBase? target = null, string? code = null)
+    public static async Task<bool> Say(BaseComponent view, string text, bool isCustom, UserBase? target = null)
     {
         text = text.Trim();
         if (text.Length == 0 || OpenTable.instance?.RoomId is not { } roomId) return false;
         var post = FeedPost.Of(FeedTypes.PlayerChat, roomId, _Address(text, target), isCustom, isPushed: true);
-        if (code is not null) post["ln"] = code;
         if (_IsAddressed(target)) post["targetuid"] = target!.userId;
         var reply = await view.Call("feed/add_feed", post);
-        if (reply.IsDone && isCustom && !_IsAddressed(target) && !_NamesSomebody(text)) _Remember(text); // what is said to one player may not fit the next
+        if (reply.IsDone && isCustom) _Remember(text);
         if (!reply.IsDone && !reply.isCancelled) UIController.Flier(Term("flier/not_sent"));
         return reply.IsDone;
     }
@@ -80,10 +74,6 @@ public static class TableChat
     static string _Address(string text, UserBase? target) => Util.ShortString(_IsAddressed(target) ? $"@{target!.info.name}: {text}" : text, LongestLine, "")!;
 
     static bool _IsAddressed(UserBase? target) => target is not null && target.userId != User.instance.userId && !string.IsNullOrEmpty(target.info.name);
-
-    /// <summary>Whether the first name of somebody else at the table is in it.</summary>
-    static bool _NamesSomebody(string text) => PokerRoomCtrl.instance?.room is { } room && room.data.seats.list.Values.Any(seat => seat.userId != User.instance.userId
-        && seat.GetUser()?.info.name?.Split(' ')[0] is { Length: > 0 } name && Regex.IsMatch(text, $@"(?<!\w){Regex.Escape(name)}(?!\w)", RegexOptions.IgnoreCase));
 
     static JsonObject _ReadRecent()
     {

@@ -20,24 +20,14 @@ public sealed class TablePurchaseWidgetCtrl : BaseComponent<TablePurchaseWidgetO
 {
     [Part] readonly DataListCtrl _list = null!;
 
-    bool _isBuying;
-
-    /// <summary>Buys one. While the answer is on its way, another press is none.</summary>
+    /// <summary>Buys one with each press.</summary>
     public void BuyTablePurchaseItem(TableWare ware, string toUID)
     {
-        if (_isBuying || Options is not { } options) return;
-        _isBuying = true;
+        if (Options is not { } options) return;
         Run(async () =>
         {
-            try
-            {
-                var reply = await this.Call("tablepurchases/buy_item", new() { ["iid"] = $"{ware.Item.itemId}", ["touid"] = toUID, ["emoticons_name"] = _NameOf(options.tablePurchaseType) });
-                if (!reply.IsDone && !reply.isCancelled) TablePurchaseErrors.Tell(reply);
-            }
-            finally
-            {
-                _isBuying = false;
-            }
+            var reply = await this.Call("tablepurchases/buy_item", new() { ["iid"] = $"{ware.Item.itemId}", ["touid"] = toUID, ["emoticons_name"] = _NameOf(options.tablePurchaseType) });
+            if (!reply.IsDone && !reply.isCancelled) TablePurchaseErrors.Tell(reply);
             options.callbackOnClick?.Invoke();
         });
     }
@@ -87,6 +77,6 @@ static class TablePurchaseErrors
         "dbue" => "flier/not_enough_cash_to_purchase",
         "invrid" or "invsid" => "flier/invsid",
         "usrblk" or "nogft" or "invouid" or "inviid" or "niiid" => $"flier/{CodeOf(reply)}",
-        _ => "flier/not_sent",
+        _ => "common/unknown_error_text",
     }));
 }

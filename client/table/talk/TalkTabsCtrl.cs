@@ -65,7 +65,7 @@ public sealed class TalkTabsCtrl : BaseComponent<TalkTabsOptions>
         _chatTab.IsVisible = User.instance.settings.showTableChat;
         _emojisTab.IsVisible = isSeated && User.instance.settings.enableEmoji;
         _giftsTab.IsVisible = isSeated && User.instance.settings.showTableGifts;
-        _voiceTab.IsVisible = isSeated && User.instance.settings.showTableChat && Options?.userId == ""; // a voice speaks to all
+        _voiceTab.IsVisible = isSeated && Options?.userId == ""; // a voice speaks to all
         TabStripItem[] shown = [.. new[] { _chatTab, _emojisTab, _giftsTab, _voiceTab }.Where(tab => tab.IsVisible)];
         _tabs.IsVisible = shown.Length > 1;
         if (shown.Length > 0 && !(_tabs.SelectedItem is TabStripItem now && shown.Contains(now))) _tabs.SelectedItem = shown[0];
@@ -109,8 +109,8 @@ public sealed class TalkTabsCtrl : BaseComponent<TalkTabsOptions>
         switch (Tab)
         {
             case TalkTab.Chat:
-                _lines.SetOptions(new QuickChatWidgetOptions(_LinesFor(options.userId), line => _Post(line.Text, line.IsOwn, line.Code)));
-                _smallEmojis.SetOptions(new QuickChatWidgetOptions("EMOJI_ONLY", line => _Post(line.Text, isCustom: false, line.Code)) { emojiOnly = true, addUserChatSuggestions = false });
+                _lines.SetOptions(new QuickChatWidgetOptions(_LinesFor(options.userId), line => _Post(line.Text, line.IsOwn)));
+                _smallEmojis.SetOptions(new QuickChatWidgetOptions("EMOJI_ONLY", line => _Post(line.Text, isCustom: false)) { emojiOnly = true, addUserChatSuggestions = false });
                 break;
             case TalkTab.Emojis:
                 _purchases.SetOptions(new TablePurchaseWidgetOptions("EMOTICONS", options.userId.Length > 0 ? options.userId : User.instance.userId, TablePurchaseType.Emoticons, options.onDone));
@@ -124,10 +124,9 @@ public sealed class TalkTabsCtrl : BaseComponent<TalkTabsOptions>
         }
     }
 
-    /// <summary>What one says depends on who plays the running hand. Who sits there and waits for others asks them in.</summary>
+    /// <summary>What one says depends on who plays the running hand.</summary>
     static string _LinesFor(string userId) =>
-        _Table?.room?.data is { seats.viewerSeatId: >= 0 } data && !data.game.IsPlaying() ? "PLAYER_WAIT_OTHER"
-        : _Table is not { } table || !table.IsPlayerPlayingOnTable(User.instance.userId) ? "PLAYER_WAIT_SELF"
+        _Table is not { } table || !table.IsPlayerPlayingOnTable(User.instance.userId) ? "PLAYER_WAIT_SELF"
         : userId.Length == 0 || userId == User.instance.userId ? "PLAYING_SELF"
         : table.IsPlayerPlayingOnTable(userId) ? "PLAYING_OTHER"
         : "PLAYER_WAIT_OTHER";
@@ -140,7 +139,7 @@ public sealed class TalkTabsCtrl : BaseComponent<TalkTabsOptions>
     }
 
     /// <summary>Another press while the line is on its way says nothing twice. Words that can't be sent are kept.</summary>
-    void _Post(string text, bool isCustom, string? code = null)
+    void _Post(string text, bool isCustom)
     {
         if (_isPosting || Options is not { } options) return;
         _isPosting = true;
@@ -150,7 +149,7 @@ public sealed class TalkTabsCtrl : BaseComponent<TalkTabsOptions>
             var isSaid = false;
             try
             {
-                isSaid = await TableChat.Say(this, text, isCustom, UserStore.instance.GetUser(options.userId), code);
+                isSaid = await TableChat.Say(this, text, isCustom, UserStore.instance.GetUser(options.userId));
             }
             finally
             {

@@ -61,7 +61,6 @@ public class TalkTests
         Assert.Empty(TableChat.LinesOf("NONE"));
 
         // others read them in their own language
-        Assert.Equal("TEST:1", TableChat.LinesOf("TEST")[1].Code);
         Assert.Equal(["@Mina: Good luck", "Nice hand", "Viel Glück"], new[] { ("@Mina: Viel Glück", "TEST:1"), ("Schöne Hand", "TEST:0"), ("Viel Glück", "TEST:7") }.Select(sent => ReadyLines.Translate(sent.Item1, sent.Item2)));
         Assert.Equal("Hi Mina: 7!", ReadyLines.Translate("Hallo Mina: 7!", "GREETING:0:Mina: 7"));
         Assert.Equal("Only 5 hours", ReadyLines.Translate("Nur 5 Stunden", "GREETING:1:5"));

@@ -77,23 +77,6 @@ public class TalkTests
         Scene.UIController.ShowPokerRoomEventsWindow("chat");
         await player.UntilAsync(() => Shown<Social.CommentItemCtrl>().Any(line => line.Entry?.Author == me));
 
-        // what is said while he sees a replay is still there when he comes back
-        var bubble = Util.CreateInstance(R.data.poker.PokerChatMessageRight, (Panel)Shown<PokerChatMessageCtrl>()[0].Parent!);
-        var start = player.Stage.Time.GetUtcNow();
-        player.Table.live!.IsCovered = true;
-        bubble.SetOptions(new PokerChatMessageOptions("Another hand?"));
-        await player.UntilAsync(() => player.Stage.Time.GetUtcNow() - start > TimeSpan.FromSeconds(12));
-        Assert.True(bubble.isShown);
-        player.Table.live.IsCovered = false;
-        await player.UntilAsync(() => !bubble.isShown);
-
-        // words for one player are kept for nobody else
-        var other = player.Room.seats.list.Values.First(seat => seat.userId != me).GetUser()!.info.name!.Split(' ')[0];
-        var said = TableChat.Say(player.Table, $"Well played, {other}!", isCustom: true);
-        await player.UntilAsync(() => said.IsCompleted);
-        Assert.True(await said);
-        Assert.Equal(["Hello <size=90>all"], TableChat.GetRecent());
-
         // who has turned the chat off finds no words on a player's card
         void SetChat(string value) => User.instance.settings.UpdateLocalSettings("ststc", value, deferedCommit: false);
         SetChat("0");
