@@ -88,14 +88,11 @@ public sealed class SuggestedTablesItemCtrl : DataListItemCtrl<SuggestedTablesIt
         });
     }
 
-    /// <summary>While he reads, the row may get another table, and his hand goes on.</summary>
+    /// <summary>While he reads, the row may get another table.</summary>
     async Task _Ask(SuggestedTablesItemOptions room, Items.PokerTableInfo table)
     {
-        var isSeated = PokerRoomCtrl.instance?.room?.data.seats.viewerSeatId >= 0;
-        var buyIn = _BuyInAt(table);
-        var price = buyIn > 0 ? $"{Term("lobby/buy_in_amount")}{Colon}{buyIn:N0}" : "";
-        if (isSeated ? await UIController.ConfirmLeave(Term("room/other_table_confirm"), Term("room/leave_table"), losses => price == "" ? losses : losses.Append(price), life: Life)
-            : await this.Confirm(Term("room/join_table_confirm"), price, Term("show_down/join_text"))) _Visit(room, _BuyInAt(table) == buyIn ? buyIn : 0);
+        if (PokerRoomCtrl.instance?.room?.data.seats.viewerSeatId >= 0 ? await UIController.ConfirmLeave(Term("room/other_table_confirm"), Term("room/leave_table"), life: Life)
+            : await this.Confirm(Term("room/join_table_confirm"), "", Term("show_down/join_text"))) _Visit(room, _BuyInAt(table));
     }
 
     /// <summary>What he sits down with at once; for 0 he chooses it there.</summary>
