@@ -69,7 +69,7 @@ public sealed class FairPlayWindowCtrl : ClosableWindowCtrl<FairPlayWindowOption
         var cards = record is null ? [] : FairPlay.Cards(record);
         _hands.RenderItems(new DataListOptions { itemsList = hands, componentTemplate = R.data.fairPlay.FairPlayHandItem });
         _cards.RenderItems(new DataListOptions { itemsList = cards, componentTemplate = R.data.fairPlay.FairPlayCardItem });
-        _loadingMessage.Text = Term(record is null ? "common/unknown_error_text" : cards.Count > 0 ? "common/no_hand_shown_this_date" : "common/no_data_avilable_this_date");
+        _loadingMessage.Text = Term(record is null ? "common/unknown_error_text" : "common/no_data_avilable_this_date");
         _isLoading = false;
         _ShowKind();
     }
