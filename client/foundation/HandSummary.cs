@@ -61,11 +61,7 @@ sealed class HandSummary
                 var names = _Groups(3).Concat(_Groups(2)).Select(card => _NameOfMany(card).Split(' ', '’')[^1]).ToArray(); // French has "Brelan d’As", but "Full aux As"
                 _slots[0] = Term("common/full_house_cards", ("0", names.ElementAtOrDefault(0)), ("1", names.ElementAtOrDefault(1)));
                 break;
-            case "FLUSH":
-                _slots[0] = _Name(_cards.LastOrDefault());
-                _AddKicker(1, _cards.TakeLast(1));
-                break;
-            case "STRAIGHT" or "STRAIGHT_FLUSH":
+            case "FLUSH" or "STRAIGHT" or "STRAIGHT_FLUSH":
                 _slots[0] = _Name(_cards.LastOrDefault());
                 break;
         }

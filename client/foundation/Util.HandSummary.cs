@@ -27,12 +27,12 @@ public static partial class Util
         return sameKind.Length < 2 || equalCount == sameKind.Length ? [] : [.. sameKind.Select(hand => hand["crds"]).OfType<JsonArray>()];
     }
 
-    /// <summary>The rank by which a hand differs from the one of its kind that is most like it: what both have decides nothing. 0 when that is no single card.</summary>
+    /// <summary>The rank in which the shown hands differ first; 0 when that is no single card.</summary>
     static int _FindDecidingRank(JsonArray[] rivals, JsonArray cards)
     {
-        var own = GetWinningCardsByIndexCount(cards);
-        var place = rivals.Select(GetWinningCardsByIndexCount)
-            .Select(other => own.Index().Where(rank => rank.Index >= other.Count || other[rank.Index].Key != rank.Item.Key).Select(rank => rank.Index).DefaultIfEmpty(-1).First()).DefaultIfEmpty(-1).Max();
-        return place >= 0 && own[place].Value == 1 ? own[place].Key : 0;
+        var hands = rivals.Select(GetWinningCardsByIndexCount).ToArray();
+        var (rank, count) = GetWinningCardsByIndexCount(cards).Index()
+            .FirstOrDefault(own => hands.Any(other => own.Index >= other.Count || other[own.Index].Key != own.Item.Key)).Item;
+        return count == 1 ? rank : 0;
     }
 }

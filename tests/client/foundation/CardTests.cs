@@ -82,7 +82,6 @@ public class CardTests
         string Describe(JsonArray shown) => Util.GetPokerHandSummary(2982, 1.2f, shown, _Cards(12, 25, 13, 8, 6), _Cards(board));
 
         Assert.Equal("PAIR Kings/Ace/ kicker", Describe(pairs));
-        Assert.Equal("PAIR Kings/Ace/ kicker", Describe([.. pairs.Select(pair => pair!.DeepClone()), _Shown(2982, 1, 5, 18, 25, 8, 6)])); // a lower pair changes nothing
         Assert.Equal("PAIR Kings/", Describe([_Shown(2982, 1.2, 12, 25, 13, 8, 6)]));
         Assert.Equal("PAIR Kings/", Describe([_Shown(2982, 1.2, 12, 25, 13, 8, 6), _Shown(2982, 1.2, 38, 25, 26, 8, 6)]));
 
@@ -91,10 +90,5 @@ public class CardTests
 
         JsonArray twoPairs = [_Shown(2981, 2, 12, 25, 8, 21, 13), _Shown(2981, 1, 11, 24, 8, 21, 13)];
         Assert.Equal("TWO_PAIR Nines/Kings", Util.GetPokerHandSummary(2981, 2, twoPairs, _Cards(12, 25, 8, 21, 13), _Cards(8, 21)));
-
-        JsonArray flushes = [_Shown(2978, 2, 26, 24, 23, 21, 18), _Shown(2978, 1, 26, 24, 21, 19, 18)];
-        Assert.Equal("FLUSH Ace/Jack/ kicker", Util.GetPokerHandSummary(2978, 2, flushes, _Cards(26, 24, 23, 21, 18), _Cards(18, 24, 9, 21, 26)));
-        flushes = [_Shown(2978, 2, 26, 24, 21, 18, 15), _Shown(2978, 1, 24, 23, 21, 18, 14)];
-        Assert.Equal("FLUSH Ace/", Util.GetPokerHandSummary(2978, 2, flushes, _Cards(26, 24, 21, 18, 15), _Cards(18, 24, 9, 21)));
     }
 }
