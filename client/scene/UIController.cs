@@ -33,12 +33,9 @@ public static partial class UIController
     public static void FlierGain(JsonObject gain) =>
         Flier(Term(OpenTable.instance?.IsSeated == true ? "notifications/purse_gain" : "notifications/level_up_message", ("0", Util.SerializeRewards(gain, formatNumber: true))));
 
-    /// <summary>Tells the player what he should read, mostly why something can't be done. Who sits at a table reads it in a line: a window would hide his cards and his moves.</summary>
-    public static void Alert(string title, string message)
-    {
-        if (OpenTable.instance?.IsSeated == true) Flier(message);
-        else ShowMessageWindow(title, message, [new() { text = Term("common/ok_text") }], null, closableOnExitButton: true);
-    }
+    /// <summary>Tells the player what he should read, mostly why something can't be done.</summary>
+    public static void Alert(string title, string message) =>
+        ShowMessageWindow(title, message, [new() { text = Term("common/ok_text") }], closableOnExitButton: true);
 
     /// <summary>Asks whether to do something; closing the question means no. A view writes this.Confirm(…).</summary>
     /// <param name="title">What happens, as a question.</param>

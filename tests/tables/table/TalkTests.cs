@@ -38,7 +38,6 @@ public class TalkTests
         Shown<TextBox>()[0].Text = "Hello <size=90>all";
         player.Press("SendButton");
         await player.UntilAsync(() => player.Stage.Texts.Contains(Term("alert/msg_already_posted")));
-        Assert.Null(player.Find<MessageWindowCtrl>()); // it would lie over the table
 
         player.Press("EmojiButton");
         Shown<TalkTabsCtrl>()[0].Tab = TalkTab.Gifts;
