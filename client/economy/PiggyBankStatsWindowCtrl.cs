@@ -113,7 +113,7 @@ public sealed class PiggyBankStatsWindowCtrl : ClosableWindowCtrl<PiggyBankStats
         var extra = (long)(saved * (_Days.FactorAt(now) - 1));
         _rewardObject.IsVisible = _Days.FactorAt(now) > 1;
         _rewardInfo.IsVisible = saved * LeastPart >= CurrentPiggyBankCapacity(); // before that he can't have it
-        _rewardMultiplier.Text = $"{GameCulture.Write(_Days.FactorAt(now), "0.##")}×";
+        _rewardMultiplier.Text = $"{_Days.FactorAt(now):0.##}×";
         _rewardInfo.Text = Term("piggy_bank/piggy_2x_get_label", ("0", $"{extra:N0}"));
         _rewardTimer.Text = Term("piggy_bank/piggy_2x_ends_label", ("0", Util.TimeLeft(_Days.EndAt(now))));
     }

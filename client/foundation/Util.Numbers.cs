@@ -20,9 +20,7 @@ public static partial class Util
         };
         if (letter == "") return number.ToString(CultureInfo.InvariantCulture);
         var value = number / unit;
-        return (wholeNumber
-            ? GameCulture.Write(Math.Floor(value), "#,#")
-            : GameCulture.Write(value, "#,#.##")) + letter;
+        return (wholeNumber ? $"{Math.Floor(value):#,#}" : $"{value:#,#.##}") + letter;
     }
 
     public static string FormatChips(long chips, bool wholeNumber = false) => FormatNumber(chips, wholeNumber);
@@ -42,7 +40,7 @@ public static partial class Util
     {
         var parts = _Amounts(rewards).Where(reward => !_unseenRewards.Contains(reward.Key)).Select(reward =>
         {
-            var text = formatNumber && reward.Key != "sc" ? FormatNumber(reward.Amount) : reward.Amount.ToString("N0"); // tokens cost money: each of them counts
+            var text = formatNumber ? FormatNumber(reward.Amount) : reward.Amount.ToString("N0");
             return $"<b>{text}</b> {NameOf(reward.Key, reward.Amount)}";
         });
         return string.Join(newLine ? ",\n" : ", ", parts);

@@ -38,7 +38,7 @@ public static partial class LocalizationHandler
     /// <summary>The name of the language that the game speaks now.</summary>
     public static string CurrentLanguage { get; private set; } = DefaultLanguage;
 
-    /// <summary>Writes days and times as the player's language does.</summary>
+    /// <summary>Writes days and times as the player's language does; numbers are the same everywhere.</summary>
     public static CultureInfo Calendar => CultureInfo.GetCultureInfo(AvailableLanguages.Values.FirstOrDefault(language => language.name == CurrentLanguage)?.code ?? DefaultLanguageCode);
 
     /// <summary>Chooses the language at the start: the player's own, or else the device's.</summary>
@@ -80,7 +80,6 @@ public static partial class LocalizationHandler
         if (name == CurrentLanguage || _FindLanguage(name) is not { } language) return;
         _texts = language.code == DefaultLanguageCode ? _english : new TextLibrary(language.code);
         CurrentLanguage = name;
-        GameCulture.Speak(Calendar);
         OnLanguageChanged?.Invoke();
     }
 

@@ -143,7 +143,7 @@ partial class PokerLobbyControlsCtrl
 
         var factor = PiggyBankStatsWindowCtrl.GetRewardMultiplierAsNumber();
         _piggyReward.IsVisible = factor > 1;
-        _piggyRewardText.Text = $"{GameCulture.Write(factor, "0.##")}×";
+        _piggyRewardText.Text = $"{factor:0.##}×";
         _piggyBankLabel.Text = factor > 1 ? Term("lobby/piggy_2x_ends_in_label", ("0", Util.TimeLeft(PiggyBankStatsWindowCtrl.GetRewardMultiplierEnd()))) : Term("lobby/piggy_bank");
     }
 

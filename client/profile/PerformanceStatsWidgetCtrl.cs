@@ -89,12 +89,12 @@ public sealed class PerformanceStatsWidgetCtrl : WidgetItemCtrl<PerformanceStats
         TextBlock[] texts = [_preFlopFoldPercent, _flopFoldPercent, _turnFoldPercent, _riverFoldPercent];
         foreach (var (i, percent) in PerformanceStatsWidgetOptions.Percents(folds).Index())
         {
-            texts[i].Text = GameCulture.WritePercent($"{percent:0}");
+            texts[i].Text = $"{percent:0}%";
             _foldBar.ColumnDefinitions[i].Width = new GridLength(options.foldHands == 0 ? 1 : folds[i], GridUnitType.Star);
         }
     }
 
-    static string _Percent(double share) => GameCulture.WritePercent($"{Math.Round(share * 100):0}");
+    static string _Percent(double share) => $"{Math.Round(share * 100):0}%";
 
     static string _Count(string term, double count) =>
         Term(term, ("0", $"{count:N0}"));

@@ -23,7 +23,6 @@ public sealed class SplashScreenCtrl : ClosableWindowCtrl<ClosableWindowOptions>
     public void SetProgress(double progress)
     {
         _progressBar.AnimateProgress(progress, BarSeconds);
-        _progressLabel.postfix = GameCulture.WritePercent("");
         _progressLabel.AnimateValue((long)Math.Floor(progress * 100 + 1e-9), LabelSeconds);
     }
 

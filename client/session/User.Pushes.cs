@@ -43,7 +43,7 @@ public sealed partial class User
             case "trnmdvrw":
                 _KeepTournamentReward("trnmdvrw", notification["feedObj"]);
                 var times = JsonFields.ToDouble(Items.instance.GetItem((int)notification.Long("trnm_iid", -1))?.data["C"]?["tdrwm"]) ?? 1;
-                var bonus = times > 1 ? $" <color=yellow>(<b>{GameCulture.Write(times, "0.##")}× {Items.instance.GetPropertyName("c")}</b>)</color>" : "";
+                var bonus = times > 1 ? $" <color=yellow>(<b>{times:0.##}× {Items.instance.GetPropertyName("c")}</b>)</color>" : "";
                 UIController.ShowSideInPanelTournament(_Prize("tournament/trnmdvrw", rewards, notification, "rnk") + bonus, 0, null, () => _IsWaiting(notification));
                 break;
             case "trnmclrw": UIController.ShowSideInPanelClanReward(_Prize("tournament/trnmclrw", rewards, notification, "clrnk"), delay: 0, () => _IsWaiting(notification)); break;

@@ -76,7 +76,7 @@ public sealed class CommentItemVoiceCtrl : BaseComponent<CommentItemVoiceOptions
         _playButton.IsEnabled = false;
         var (clip, error) = await Voices.GetAudioClip(options.voiceID, share =>
         {
-            if (Options == options) _downloadingText.Text = Term("room/voice_chat_rec_downloading", ("formattedProgress", GameCulture.Write(share * 90, "F1")));
+            if (Options == options) _downloadingText.Text = Term("room/voice_chat_rec_downloading", ("formattedProgress", $"{share * 90:F1}"));
         });
         if (IsDestroyed || Options != options) return; // the row shows another message now
         if (Voices.IsDownloadingClipVid == options.voiceID) Voices.IsDownloadingClipVid = null;

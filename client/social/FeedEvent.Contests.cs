@@ -43,7 +43,7 @@ partial class FeedEvent
 
     /// <summary>"(2× chips)" in a tournament that pays more.</summary>
     string _Bonus => JsonFields.ToDouble(Items.instance.GetItem((int)(_Number("trnm_iid") ?? 0))?.data["C"]?["tdrwm"]) is { } times and > 1
-        ? $"<color=yellow>(<b>{GameCulture.Write(times, "0.##")}× {Term("common/chips")}</b>)</color>" : "";
+        ? $"<color=yellow>(<b>{times:0.##}× {Term("common/chips")}</b>)</color>" : "";
 
     static EventLine _Points(FeedEvent e, string more)
     {

@@ -213,7 +213,7 @@ public sealed class FeedPostVoiceWidgetCtrl : BaseComponent<FeedPostVoiceWidgetO
             var isSaid = false;
             try
             {
-                void ShowProgress(double share) => _infoText.Text = Term("room/voice_chat_rec_sending", ("prg", GameCulture.Write(share * 90, "F1")));
+                void ShowProgress(double share) => _infoText.Text = Term("room/voice_chat_rec_sending", ("prg", $"{share * 90:F1}"));
                 var feedId = isForTable ? OpenTable.instance?.RoomId : options.feedId;
                 isSaid = feedId is not null && await Voices.Post(this, options.feedType, feedId, recorded, ShowProgress);
             }

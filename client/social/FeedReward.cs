@@ -115,7 +115,7 @@ public readonly record struct FeedReward(string Title, string Text, string? Icon
 
     /// <summary>" (2× chips)" in a tournament that pays more.</summary>
     static string _BonusOf(JsonObject facts) => JsonFields.ToDouble(_TournamentOf(facts)?.data["C"]?["tdrwm"]) is { } times and > 1
-        ? $" <color=yellow>(<b>{GameCulture.Write(times, "0.##")}× {Term("common/chips")}</b>)</color>" : "";
+        ? $" <color=yellow>(<b>{times:0.##}× {Term("common/chips")}</b>)</color>" : "";
 
     static FeedReward _OfClan(string title, string text, JsonObject facts, string clanId)
     {

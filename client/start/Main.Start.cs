@@ -67,7 +67,6 @@ partial class Main
 
     static void _CreateManagers()
     {
-        GameCulture.Use();
         _ = new LocalStore();
         _ = new SessionStore();
         _ = new Login();

@@ -70,7 +70,7 @@ public sealed class TournamentStatsPanelCtrl : MetroWidgetItemCtrl<TournamentSta
         }
 
         (_divisionRank.Text, _points.Text, _wins.Text) = ($"{own!.rank:N0}", $"{own.points:N0}", $"{own.winCount:N0}");
-        _divisionReward.Text = Util.FormatNumber(own.divisonBonus) + (tournament!.divisionRewardMultiplier > 1 ? $" × {GameCulture.Write(tournament.divisionRewardMultiplier, "0.#")}" : "");
+        _divisionReward.Text = Util.FormatNumber(own.divisonBonus) + (tournament!.divisionRewardMultiplier > 1 ? $" × {tournament.divisionRewardMultiplier:0.#}" : "");
         _winInfo.Text = Term("tournament/clasic_win_trnmt_stats",
             ("winCount_Classic", $"{own.winCount_Classic:N0}"), ("winCount_SitNGo", $"{own.winCount_SitNGo:N0}"), ("winCount_Showdown", $"{own.winCount_Showdown:N0}"));
         var best = TournamentManager.instance.GetMilestones().LastOrDefault(step => step.IsCollected);

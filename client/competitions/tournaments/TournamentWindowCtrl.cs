@@ -161,7 +161,7 @@ public sealed class TournamentWindowCtrl : ClosableWindowCtrl<TournamentWindowOp
         if (division is not null)
         {
             RichText.Show(_divisionName, division.GetDivisionName());
-            _divisionPool.Text = Util.FormatNumber(division.GetTotalPoolCash()) + (_tournament?.divisionRewardMultiplier > 1 ? $" × {GameCulture.Write(_tournament.divisionRewardMultiplier, "0.#")}" : "");
+            _divisionPool.Text = Util.FormatNumber(division.GetTotalPoolCash()) + (_tournament?.divisionRewardMultiplier > 1 ? $" × {_tournament.divisionRewardMultiplier:0.#}" : "");
             if (_division.IsVisible) _division.Render(division);
         }
         _ShowRewardCounts();

@@ -101,5 +101,5 @@ public sealed class PurchaseHandler
         item?.name == "PACK_0_POINTS_REW" ? LocalizationHandler.GetLocaleDynaConf(item, "n") : Term("market/stats_rewrad_inapp_title");
 
     static string _Dollars(Items.ItemConf item, long multiplier) =>
-        GameCulture.WriteDollars(item.As(TokenPack.Read).Dollars * multiplier, 0);
+        $"${item.As(TokenPack.Read).Dollars * multiplier:N0}";
 }

@@ -174,5 +174,5 @@ public sealed class PurchaseHandlerMobileStore(IStoreService store) : IPurchaseH
         includePlatform: true, includeInstallSource: true, includeMonetisation: true, includeUserdata: true);
 
     static string _Dollars(Items.ItemConf item, long multiplier) =>
-        GameCulture.WriteDollars(item.As(TokenPack.Read).Dollars * multiplier);
+        $"${item.As(TokenPack.Read).Dollars * multiplier:N2}";
 }

@@ -39,7 +39,7 @@ public abstract class PurchaseHandlerWeb(IWebPayments payments, string idField, 
         var pack = itemConf.As(TokenPack.Read);
         if (payments.Find(pack.StoreId) is { } product) return (product.Price * multiplier).ToString("F2", CultureInfo.InvariantCulture);
         var dollars = pack.Dollars * multiplier;
-        return payments.Money is var (currency, perDollar) ? $"{currency} {dollars * perDollar:N0}" : GameCulture.WriteDollars(dollars);
+        return payments.Money is var (currency, perDollar) ? $"{currency} {dollars * perDollar:N0}" : $"${dollars:N2}";
     }
 
     public string GetLastPurchaseError() => _lastPurchaseError;

@@ -43,7 +43,7 @@ public sealed class TrialStore(TrialStore.Mood mood) : IStoreService
     public StoreProduct? Find(string productId)
     {
         if (Items.instance.GetInAppPurchaseItem(productId)?.As(TokenPack.Read) is not { Dollars: > 0 } pack) return null;
-        return new(productId, pack.Dollars, GameCulture.WriteDollars(pack.Dollars), "USD");
+        return new(productId, pack.Dollars, $"${pack.Dollars:N2}", "USD");
     }
 
     public void Buy(string productId)

@@ -72,7 +72,7 @@ public sealed class PokerHandStrengthPanelCtrl : MetroWidgetItemCtrl<PokerHandSt
 
     void _ShowStrength(double strength)
     {
-        _handStrength.Text = GameCulture.WritePercent($"{Math.Floor(strength * 100):n0}");
+        _handStrength.Text = $"{Math.Floor(strength * 100):n0}%";
         _handStrengthMeter.AnimateProgress(strength, 0.5);
     }
 }

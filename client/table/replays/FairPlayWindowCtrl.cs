@@ -98,7 +98,7 @@ public sealed class FairPlayHandItemCtrl : DataListItemCtrl<FairPlayItemOptions>
         _example.Cards = string.Join(' ', PokerHandRankItemCtrl.ExampleOf(conf).Select(CardArt.NameOf));
         _bar.Value = hand.OfMost * 100;
         _count.Text = $"{hand.Count:N0}";
-        _percent.Text = GameCulture.WritePercent(GameCulture.Write(hand.Share * 100, "N3"));
+        _percent.Text = $"{hand.Share * 100:N3}%";
     }
 }
 
@@ -111,7 +111,7 @@ public sealed class FairPlayCardItemCtrl : DataListItemCtrl<FairPlayItemOptions>
     protected override void _SetOptions(FairPlayItemOptions card)
     {
         _card.Card = CardArt.NameOf(card.Id);
-        _info.Text = GameCulture.WritePercent(GameCulture.Write(card.Share * 100, "N2"));
+        _info.Text = $"{card.Share * 100:N2}%";
         ToolTip.SetTip(this, $"{card.Count:N0}");
     }
 }
