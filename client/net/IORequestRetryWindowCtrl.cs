@@ -8,10 +8,10 @@ public sealed class IORequestRetryWindowCtrl : ConnectivityBannerCtrl
 
     protected override int Importance => 1;
 
-    /// <summary>Downloads are repeated without a word, and so is what the player hasn't asked for.</summary>
+    /// <summary>Downloads are repeated without a word.</summary>
     public void ShowMessage(IORequestOptions options)
     {
-        if (options.ApiPath == null || options.showErr == 0) return;
+        if (options.ApiPath == null) return;
         Message.Text = Term("common/net_retry", ("count", options.autoReconnectCount), ("most", IO.MAX_AUTO_RETRY));
         ShowBanner();
     }
