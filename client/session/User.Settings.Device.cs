@@ -36,9 +36,6 @@ public sealed partial class User
             ["dcgv"] = new("-1", (all, text) => all.gameCameraViewMode =
                 int.TryParse(text, NumberStyles.AllowLeadingSign, CultureInfo.InvariantCulture, out var mode) ? mode : -1),
 
-            // it goes with the others when all is muted; nothing sounds by it any more
-            ["stscs"] = new(null, (_, _) => { }),
-
             // the server keeps this one; here it only takes effect at once
             ["stetrnmp"] = new(null, (all, text) => all.earnTournmentPoints = text == "1"),
         };
@@ -55,12 +52,8 @@ public sealed partial class User
         /// <summary>Stores a setting of this computer and lets it take effect.</summary>
         public void UpdateLocalSettings(string key, string newVal, bool deferedCommit)
         {
-            if (!_deviceSettings.TryGetValue(key, out var setting))
-            {
-                Util.LogError($"This computer keeps no setting {key}");
-                return;
-            }
             LocalStore.instance.SetLocalSetting(key, newVal, deferedCommit);
+            if (!_deviceSettings.TryGetValue(key, out var setting)) return;
             setting.Apply(this, newVal);
             _LetTakeEffect(key);
             if (key == "stdbgm") FPSCounter.Update();
