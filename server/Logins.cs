@@ -29,7 +29,7 @@ public sealed class Logins(GameServer server)
         string[] parts = text.Split("::");
         string login = parts[0];
         return login.StartsWith("uu:", StringComparison.Ordinal) && parts.Length > 1 && IsOfDevice(login["uu:".Length..], parts[1]) ? login
-            : login.StartsWith("test:", StringComparison.Ordinal) && server.Deployment.Get("testLogins") == "1" ? login // for developers: no proof at all
+            : login != "" && !login.Contains(':') && server.Deployment.Get("testLogins") == "1" ? $"test:{login}" // for developers: no proof at all
             : login.StartsWith("gc:", StringComparison.Ordinal) && parts.Length > 2 && IsOfGameCenter(login["gc:".Length..], parts[1], parts[2]) ? login
             : server.StandIns.IsProved(parts) ? login
             : null;

@@ -66,7 +66,6 @@ public sealed partial class LoginWindowCtrl
             LocalStore.instance.SetValue("HelpMessageData", null);
             id = $"{Random.Shared.Next(FirstTestId, EndOfTestIds)}";
         }
-        if (!id.Contains(':')) id = $"test:{id}"; // a name alone; other sessions are written in full
         loginHandler = Login.instance.testLoginHandler;
         loginHandler.RestoreDataFromStorage(new JsonObject { ["t"] = id });
         _OnLoginComplete();

@@ -27,7 +27,7 @@ public sealed class AccountTests : ServerTests
     [InlineData("uu:device::0000::")]
     [InlineData("uu:device")]
     [InlineData("gg:123::token::")]
-    [InlineData("test:isla")]
+    [InlineData("isla")]
     [InlineData("")]
     public async Task A_login_without_proof_is_refused(string login)
     {
