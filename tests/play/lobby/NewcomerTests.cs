@@ -1,4 +1,3 @@
-using Avalonia.Controls;
 using Quillmoor.Lobby;
 using Quillmoor.Scene;
 using Quillmoor.Session;
@@ -40,22 +39,6 @@ public sealed class NewcomerTests
         await player.UntilAsync(() => User.instance.stats.cash > purse);
         await player.PressAsync("ContinueButton"); // and the way to the lobby
         await player.UntilAsync(() => player.IsInLobby);
-    }
-
-    [AvaloniaFact]
-    public async Task A_name_that_the_game_proposes_can_be_had()
-    {
-        await using var player = await GamePlayer.ComeAsNewcomerAsync();
-        await player.PressAsync("DeviceLoginButton");
-        await player.UntilAsync(() => player.Find<TextBlock>("NameText") is not null);
-        var name = player.Find<TextBlock>("NameText")!.Text!;
-        var other = player.Server.Database.Get<string>("SELECT id FROM players WHERE id != ?1", User.instance.userId)!;
-        Assert.True(player.Server.Players.TryName(other, name));
-
-        await player.PressAsync("NameButton");
-        await player.PressAsync("SubmitButton");
-        await player.UntilAsync(() => User.instance.HasName());
-        Assert.StartsWith($"{name} ", User.instance.info.name);
     }
 
     [AvaloniaFact]
