@@ -37,12 +37,6 @@ public sealed partial class Login
 
     public DeviceLoginHandler deviceLoginHandler { get; } = new();
 
-    /// <summary>For a guest who has logged out and begins anew.</summary>
-    public DeviceLoginHandler newGuestLoginHandler { get; } = new() { IsNewGuest = true };
-
-    /// <summary>For one who regrets that.</summary>
-    public DeviceLoginHandler formerGuestLoginHandler { get; } = new() { IsFormerGuest = true };
-
     public SimLoginHandler simLoginHandler { get; } = new();
 
     public GCLoginHandler gcLoginHandler { get; } = new();

@@ -31,9 +31,6 @@ public sealed partial class LoginWindowCtrl : ClosableWindowCtrl<LoginWindowOpti
     [Part] readonly Button _facebookLoginButton = null!;
     [Part] readonly Button _steamLoginButton = null!;
     [Part] readonly Button _deviceLoginButton = null!;
-    [Part] readonly Control _otherGuests = null!;
-    [Part] readonly Button _newGuestButton = null!;
-    [Part] readonly Button _formerGuestButton = null!;
     [Part] readonly Button _termsOfServiceButton = null!;
     [Part] readonly Button _privacyPolicyButton = null!;
     [Part] readonly ToggleButton _muteToggleButton = null!;
@@ -98,8 +95,6 @@ public sealed partial class LoginWindowCtrl : ClosableWindowCtrl<LoginWindowOpti
             new(_facebookLoginButton, __Config.IS_FB_INSTANT ? login.fbInstantLoginHandler : login.GetHandler("fb")!, "FB_LOGIN"),
             new(_steamLoginButton, login.steamLoginHandler),
             new(_deviceLoginButton, login.deviceLoginHandler),
-            new(_newGuestButton, login.newGuestLoginHandler),
-            new(_formerGuestButton, login.formerGuestLoginHandler),
         ];
         foreach (var way in _ways) way.Button.Click += (_, _) => _SignIn(way.Button);
         _submitButton.Click += (_, _) => _OnClickSubmitButton();
@@ -138,8 +133,6 @@ public sealed partial class LoginWindowCtrl : ClosableWindowCtrl<LoginWindowOpti
         foreach (var way in _ways) way.Button.IsVisible = offered.Contains(way.Button) && way.Handler is not ProviderLoginHandler { IsAvailable: false };
         _providers.IsVisible = _providers.Children.Any(button => button.IsVisible);
         if (!_providers.IsVisible) _deviceLoginButton.IsVisible = true;
-        _otherGuests.IsVisible = _newGuestButton.IsVisible = _deviceLoginButton.IsVisible && Login.IsLoggedOut && DeviceLoginHandler.KnowsGuest;
-        _formerGuestButton.IsVisible = DeviceLoginHandler.KnowsFormerGuest;
     }
 
     void _ShowBonuses()

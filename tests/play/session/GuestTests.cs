@@ -51,35 +51,17 @@ public sealed class GuestTests
     }
 
     [AvaloniaFact]
-    public async Task A_guest_who_logs_out_comes_back_or_begins_anew()
+    public async Task A_guest_who_logs_out_comes_back()
     {
         await using var player = await GamePlayer.ComeAsync();
         var first = User.instance.userId;
-        var key = LocalStore.instance.GetLocalSetting("__uu", "");
-        async Task LogOutAsync()
-        {
-            User.instance.userId = "";
-            Login.instance.LogOut();
-            await player.UntilAsync(() => player.CanPress("DeviceLoginButton") && Login.instance.loginHandler is null);
-        }
+        User.instance.userId = "";
+        Login.instance.LogOut();
+        await player.UntilAsync(() => player.CanPress("DeviceLoginButton") && Login.instance.loginHandler is null);
 
-        await LogOutAsync();
         await player.PressAsync("DeviceLoginButton");
         await player.UntilAsync(() => User.instance.userId != "");
         Assert.Equal(first, User.instance.userId);
-
-        await LogOutAsync();
-        await player.PressAsync("NewGuestButton");
-        await player.UntilAsync(() => User.instance.userId != "");
-        Assert.NotEqual(first, User.instance.userId);
-        Assert.Equal(key, LocalStore.instance.GetLocalSetting("__uu_kept", ""));
-
-        // by mistake: there is a way back before he has a name
-        await player.PressAsync("BackButton");
-        await player.UntilAsync(() => User.instance.userId == "" && player.CanPress("FormerGuestButton"));
-        player.Press("FormerGuestButton");
-        await player.UntilAsync(() => User.instance.userId != "");
-        Assert.Equal((first, key), (User.instance.userId, LocalStore.instance.GetLocalSetting("__uu", "")));
     }
 
     [AvaloniaFact]
