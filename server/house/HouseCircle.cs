@@ -1,7 +1,7 @@
 namespace Quillmoor.Server;
 
 /// <summary>
-/// The house's players at one place, a table or a chat: decides which of them answers there, how often and after which pause.
+/// The house's players at one place, such as a table: decides which of them answers there, how often and after which pause.
 /// They take a moment for it, as people do, and mostly leave the talking to others.
 /// </summary>
 /// <param name="server">The server.</param>
@@ -10,9 +10,6 @@ namespace Quillmoor.Server;
 /// <param name="quiet">The most seconds after it in which nobody else answers.</param>
 sealed class HouseCircle(GameServer server, Func<IEnumerable<string>> there, (double Least, double Most) pause, double quiet)
 {
-    /// <summary>The chance of what somebody answers also where others have just spoken.</summary>
-    public const double Always = 1;
-
     double _quietUntil;
 
     /// <summary>Lets one of them answer, or nobody.</summary>
@@ -22,7 +19,7 @@ sealed class HouseCircle(GameServer server, Func<IEnumerable<string>> there, (do
     /// <param name="by">Who is meant; anybody when nothing is said. People answer by themselves.</param>
     public void Answer(double chance, string? to, Action<string> answer, string? by = null)
     {
-        if ((server.Now < _quietUntil && chance < Always) || Random.Shared.NextDouble() > chance || Pick(user => user != to && (by == null || user == by)) is not { } speaker)
+        if (server.Now < _quietUntil || Random.Shared.NextDouble() > chance || Pick(user => user != to && (by == null || user == by)) is not { } speaker)
         {
             return;
         }

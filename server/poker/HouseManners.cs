@@ -1,6 +1,6 @@
 namespace Quillmoor.Server.Poker;
 
-/// <summary>What the house's players do at a table besides playing: a sigh after a lost hand, thanks for a gift, a word for who speaks to them.</summary>
+/// <summary>What the house's players do at a table besides playing: a sigh after a lost hand, thanks for a gift, a word for who sits down.</summary>
 sealed class HouseManners(GameServer server, Room room)
 {
     static readonly Random _random = Random.Shared;
@@ -9,11 +9,6 @@ sealed class HouseManners(GameServer server, Room room)
 
     /// <summary>Of the words for who still stands: those for who has sat down, also when his first hand begins at once.</summary>
     static readonly int[] _welcomes = [0, 3, 5];
-
-    /// <summary>Of the words for all: those that answer somebody at any time, not only after a card.</summary>
-    static readonly int[] _answers = [0, 1, 3, 8];
-
-    readonly HashSet<string> _heard = [];
 
     readonly HouseCircle _circle = new(server, () => room.Seats.Where(seat => seat.House != null).Select(seat => seat.User), pause: (1.5, 4.5), quiet: 12);
 
@@ -26,19 +21,6 @@ sealed class HouseManners(GameServer server, Room room)
         foreach (string receiver in receivers.Where(receiver => receiver != user))
         {
             Answer(0.7, receiver, _thanks, "THANKS", user, isThrown: true);
-        }
-    }
-
-    /// <summary>Somebody has said something: "@Mina: nice hand" is meant for Mina. His first words are never met with silence.</summary>
-    public void Hear(string user, string line)
-    {
-        if (room.Seats.FirstOrDefault(seat => line.StartsWith($"@{server.Players.Info(seat.User, "n")}:", StringComparison.Ordinal)) is { } named)
-        {
-            Answer(0.8, named.User, _thanks, "THANKS", user);
-        }
-        else
-        {
-            Answer(_heard.Add(user) ? HouseCircle.Always : 0.3, null, _greetings, "PLAYING_SELF", user, numbers: _answers);
         }
     }
 

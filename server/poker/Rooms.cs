@@ -99,17 +99,12 @@ public sealed class Rooms
         _server.Feeds.Clear(FeedRules.TableChats, room.Id);
     }
 
-    /// <summary>The house's players listen to what people say at their table.</summary>
+    /// <summary>Who says something at a table is there.</summary>
     internal void Hear(string feed, string id, JsonObject entry)
     {
-        if (feed == FeedRules.TableChats && Find(id) is { } room && entry["f"]!.ToString() is var user && !HousePlayer.IsOne(user) && entry["hfou"] == null && entry["vid"] == null)
+        if (feed == FeedRules.TableChats && Find(id) is { } room && room.SeatOf(entry["f"]!.ToString()) is { House: null } seat)
         {
-            if (room.SeatOf(user) is { } seat)
-            {
-                room.Greet(seat);
-            }
-
-            room.Manners.Hear(user, Uri.UnescapeDataString(entry["m"]!.ToString()));
+            room.Greet(seat);
         }
     }
 

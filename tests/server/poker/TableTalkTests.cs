@@ -65,19 +65,6 @@ public sealed class TableTalkTests : ServerTests
     }
 
     [Fact]
-    public async Task Nobody_is_met_with_silence_when_he_first_says_something()
-    {
-        for (int i = 0; i < 5; i++)
-        {
-            await using TableGuest guest = await _SitDownAsync();
-            await guest.CallAsync("feed/add_feed", ("type", "player_chat"), ("touid", guest.RoomId), ("m", "Hello"), ("sock", "1"), ("custom", "1"));
-            await guest.CatchUpAsync();
-            int said = guest.Said.Count;
-            await guest.UntilAsync(_time, () => guest.Said.Count > said || guest.Events.Any(told => told["a"]!.ToString() == "tp"), limit: 6);
-        }
-    }
-
-    [Fact]
     public async Task A_voice_is_heard_as_long_as_its_entry_is_there()
     {
         await using TableGuest guest = await _SitDownAsync();

@@ -233,94 +233,21 @@ public sealed class FeedTests : ServerTests
         _Pass(minutes: 300);
         Assert.Equal(said, _Count());
         Assert.InRange((await _ReadAsync(player, Chat)).Count, said + 10, said + 30);
-        Assert.Equal("nice%20hand", (await _PostAsync(player, Chat, "nice%20hand"))["nfo"]?["m"]?.ToString()); // it has an answer to everything
+
+        await _PostAsync(player, Chat, "nice%20hand");
+        said = _Count();
+        _Pass(minutes: 9);
+        await _ReadAsync(player, Chat);
+        Assert.Equal(said, _Count()); // it leaves people to themselves
 
         int _Count() => _server.Run(() => _server.Feeds.Latest(Walls, Chat, 1000).Count);
-    }
-
-    [Fact]
-    public async Task Who_begins_a_talk_ends_it_where_the_line_is_his_own()
-    {
-        using TestPlayer player = await TestPlayer.SignInAsync(_server);
-        for (int visit = 0; visit < 10; visit++) // until all talks have had their turn
-        {
-            await _ReadAsync(player, Chat);
-            _Pass(minutes: 300);
-        }
-
-        (string Speaker, string Line)[] said = [.. Enumerable.Reverse(_server.Run(() => _server.Feeds.Latest(Walls, Chat, 1000))).Select(entry => (entry["f"]!.ToString(), Uri.UnescapeDataString(entry["m"]!.ToString())))];
-        JsonObject talk = JsonNode.Parse(File.ReadAllText(_server.TalkFile))!.AsObject();
-        foreach (string own in talk["own"]!.AsArray().Select(line => line!.ToString()))
-        {
-            string[] lines = [.. talk["talks"]!.AsArray().Select(one => one!.AsArray().Select(line => line!.ToString()).ToArray()).Single(one => one[^1] == own)];
-            int end = Array.FindIndex(said, one => one.Line == own);
-            Assert.Equal((lines[0], said[end].Speaker), (said[end - lines.Length + 1].Line, said[end - lines.Length + 1].Speaker));
-        }
-    }
-
-    /// <summary>Each is asked right after the one before, and the same again gets another answer.</summary>
-    [Fact]
-    public async Task Who_asks_the_room_gets_one_fitting_answer()
-    {
-        using TestPlayer player = await TestPlayer.SignInAsync(_server);
-        await _ReadAsync(player, Chat);
-        string level = _server.Catalogue.Setting("CLMML");
-        foreach (var (asked, fitting) in new[]
-        {
-            ("how do I get more tokens?", "daily rewards"), ("Wie bekomme ich mehr Token?", "daily rewards"), ("what are tokens for", "VIP tokens (pay|go)|market"),
-            ("where can I get free chips?", "(?i)free chips"), ("what is an ante?", "ante"), ("Was ist ein Ante", "ante"), ("who pays the blinds?", "blinds"),
-            ("anyone up for a table?", "table"), ("Hat jemand Lust auf einen Tisch?", "table"), ("is anyone here?", "here|awake"), ("Ist jemand da?", "here|awake"),
-            ("what does the club do?", $"club has.*{level}|for the club"), ("What do club points bring?", "members count|bring points"), ("how do the machines work?", "slot chips"), ("How do I get more slot chips?", "VIP tokens (pay|go)|market"), ("Wie gehen die Automaten?", "slot chips"),
-            ("when does the tournament end?", @"than \d+ hours|time that is left"), ("Wann endet das Turnier?", @"than \d+ hours|time that is left"),
-            ("what beats a flush?", "full house, flush, straight"), ("Was schlägt einen Flush?", "full house, flush, straight"), ("Hello! Who beat me with four fours?", "next hand|breath|morning"), ("I lost everything to a flush", "next hand|breath|morning"), ("Can I win real money?", "cash|money"), ("when does the next showdown start?", "set time|lobby shows"), ("When does a sit-n-go start?", "taken"), ("Any tip for the last table of a showdown?", "Candle Corner|Tip of the day"),
-            ("Hi all, I'm new. What is a kicker?", "kicker|Questions and answers"), ("What is a join blind?", "join blind"), ("Which club takes new players?", "Night Herons|Heather"), ("what does all-in mean?", "Questions and answers"), ("Wie spielt man das?", "Questions and answers"), ("What does the D mean?", "Questions and answers"), ("I have no chips left", "next hand|breath|morning"), ("This game is rigged!", "next hand|breath|morning"), ("Merry Christmas", "too|Same"), ("Are you a bot?", "computer"), ("Seid ihr echte Menschen?", "computer"), ("What is a straight?", "Hands"), ("Was ist ein Full House?", "Hands"),
-            ("how can I play with my friend?", "(?i)private table"), ("what are buddy chips?", "(?i)private table"), ("Can I change my buddy chips back into normal chips?", "stay"), ("How do I get out of the Heather league?", "league|points"), ("What do buddies bring?", "free chips"),
-            ("who wants to be my buddy?", "request|add me"), ("how do I reach the next level?", "XP"), ("How do I get XP faster to join a club?", "XP"), ("Won my first sit-n-go tonight! How long does it take to level 5?", "XP"), ("how are you?", "thanks"), ("good game", "Good game|you too"),
-            ("Hello! Never played poker before. Any tips?", "Candle Corner|Tip of the day"), ("hello", "Hi|Hello|Hey|Welcome"), ("Guten Abend", "Hi|Hello|Hey|Welcome"), ("thanks!", "welcome|Any time|mention"), ("Danke dir", "welcome|Any time|mention"),
-        })
-        {
-            string[] answers = [_Ask(asked), _Ask(asked)];
-            Assert.All(answers, answer => Assert.Matches(fitting, answer));
-            Assert.All(answers, answer => Assert.DoesNotContain('{', answer));
-            Assert.NotEqual(answers[0], answers[1]);
-        }
-
-        string _Ask(string text)
-        {
-            _server.Run(() => _server.Feeds.Add(Walls, Chat, player.Id, new JsonObject { ["m"] = Uri.EscapeDataString(text) }));
-            _time.Advance(TimeSpan.FromSeconds(8));
-            JsonObject[] said = [.. _server.Run(() => _server.Feeds.Latest(Walls, Chat, 10)).TakeWhile(entry => entry["f"]!.ToString() != player.Id)];
-            return Uri.UnescapeDataString(Assert.Single(said)["m"]!.ToString());
-        }
-    }
-
-    [Fact]
-    public async Task Who_is_named_in_a_chat_answers_himself()
-    {
-        using TestPlayer player = await TestPlayer.SignInAsync(_server), friend = await TestPlayer.SignInAsync(_server);
-        await _ReadAsync(player, Chat);
-        _server.Run(() => _server.Players.TryName(friend.Id, "The Sorrel"));
-        _Say(friend, "Evening");
-        Assert.Empty(_Say(player, "Thanks for the private table, Sorrel! Good night all"));
-        Assert.Single(_Say(player, "Thanks for the private table!"));
-
-        string house = _server.Run(() => _server.Catalogue.HousePlayers.First(one => _server.HousePlayers.IsAbout(one.Id)).Id);
-        Assert.Equal([house], _Say(player, $"Thanks, {_server.Run(() => _server.Players.Info(house, "n"))}!"));
-
-        string[] _Say(TestPlayer speaker, string text)
-        {
-            _server.Run(() => _server.Feeds.Add(Walls, Chat, speaker.Id, new JsonObject { ["m"] = Uri.EscapeDataString(text) }));
-            _time.Advance(TimeSpan.FromSeconds(8));
-            return [.. _server.Run(() => _server.Feeds.Latest(Walls, Chat, 10)).Select(entry => entry["f"]!.ToString()).TakeWhile(user => user != speaker.Id)];
-        }
     }
 
     [Fact]
     public void Each_line_of_the_house_is_known_to_the_games()
     {
         string[] known = _server.Catalogue.Get("QUICK_CHAT", "HOUSE").Text("LEN", "v").Split("<br/>");
-        JsonObject talk = JsonNode.Parse(File.ReadAllText(_server.TalkFile))!.AsObject();
-        IEnumerable<JsonNode?> lines = [.. talk["talks"]!.AsArray().SelectMany(one => one!.AsArray()), .. talk["answers"]!.AsObject().SelectMany(one => one.Value!.AsArray()), .. talk["wins"]!.AsArray()];
+        IEnumerable<JsonNode?> lines = JsonNode.Parse(File.ReadAllText(_server.TalkFile))!.AsArray().SelectMany(talk => talk!.AsArray());
         Assert.Empty(lines.Select(line => line!.ToString()).Except(known));
     }
 
@@ -331,13 +258,13 @@ public sealed class FeedTests : ServerTests
         _server.Run(() =>
         {
             var club = _server.Clans.Create("Silver Thorns", player.Id)!;
-            _server.Clans.Add(club, _server.Catalogue.HousePlayers.First(one => _server.Clans.Of(one.Id) == null).Id);
-            _server.Feeds.Add("clan_messages", club.Id, player.Id, new JsonObject { ["m"] = "What%20beats%20a%20flush%3F" }); // who writes English reads his own language, too
+            string house = _server.Catalogue.HousePlayers.First(one => _server.Clans.Of(one.Id) == null).Id;
+            _server.Clans.Add(club, house);
+            _server.Feeds.Add("clan_messages", club.Id, house, new JsonObject { ["m"] = "You%20just%20did.", ["ln"] = "HOUSE:27" });
         });
-        _Pass(minutes: 1);
         JsonObject notice = _server.Run(() => _server.Feeds.Latest("notifications", player.Id, 1)[0]);
         Assert.Equal("clmsg", notice["n"]!["t"]!.ToString());
-        Assert.StartsWith("HOUSE:", notice["n"]!["ln"]?.ToString());
+        Assert.Equal("HOUSE:27", notice["n"]!["ln"]?.ToString());
     }
 
     [Fact]
