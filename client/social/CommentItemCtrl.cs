@@ -35,7 +35,7 @@ public sealed partial class CommentItemCtrl : DataListItemCtrl<FeedEntry>, IFeed
     {
         var text = ReadyLines.Translate(Util.DecodeEncodedNonAsciiCharacters(message) ?? "", readyLine);
         text = string.Concat(text.EnumerateRunes().Where(rune => rune.Value is not (>= 0x202A and <= 0x202E or >= 0x2066 and <= 0x2069 or 0xFFFD or 0x200E or 0x200F)));
-        return Util.ShortString(Util.FilterLanguage(ReadyLines.TranslateCode(text.Trim())), longest)!.Trim();
+        return Util.ShortString(Util.FilterLanguage(text.Trim()), longest)!.Trim();
     }
 
     public void ShowTime() => _time.Text = Util.TimeAgo(Entry!.Time);

@@ -47,12 +47,12 @@ public sealed class FeedPostWidgetCtrl : MetroWidgetItemCtrl<FeedPostWidgetOptio
     public void OnClickPostButton() => PostMessage(_messageBox.Text ?? "", isCustomMessage: true);
 
     /// <summary>Whoever reads it can add the player to his buddies.</summary>
-    public void OnClickPostCodeButton() => PostMessage(ReadyLines.BuddyCode(Util.FormatMobCode(User.instance.info.mobCode)), isCustomMessage: true);
+    public void OnClickPostCodeButton() => PostMessage(Term("buddy/add_me", ("emoji", "\U0001F465"), ("code", Util.FormatMobCode(User.instance.info.mobCode))), isCustomMessage: true);
 
     /// <summary>Whoever reads it can visit the player's club.</summary>
     public void OnClickPostGangCodeButton()
     {
-        if (User.instance.info.clan is { } clan) PostMessage(ReadyLines.ClubCode(Util.FormatClanCode(clan.info.clanCode)), isCustomMessage: true);
+        if (User.instance.info.clan is { } clan) PostMessage(Term("clubs/join_my_club", ("emoji", "\U0001F918"), ("code", Util.FormatClanCode(clan.info.clanCode))), isCustomMessage: true);
     }
 
     /// <summary>Posts a message. One that the server refuses stays in the line.</summary>

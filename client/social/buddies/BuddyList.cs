@@ -148,7 +148,7 @@ public static class BuddyList
     /// <returns>The ids of those who have got it; null after a refusal.</returns>
     public static async Task<IReadOnlyList<string>?> AskAsync(BaseComponent view, IEnumerable<string> users)
     {
-        var message = ReadyLines.BuddyCode(Util.FormatMobCode(User.instance.info.mobCode));
+        var message = Term("buddy/add_me", ("emoji", "\U0001F465"), ("code", Util.FormatMobCode(User.instance.info.mobCode)));
         var reply = await view.Ask("mob/multi_post_mobcode", new()
         {
             ["type"] = "profile_comments", ["uids"] = string.Join(',', users), ["m"] = Uri.EscapeDataString(message), ["custom"] = "1",

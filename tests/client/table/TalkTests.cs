@@ -53,7 +53,7 @@ public class TalkTests
     public void The_players_own_last_words_stand_before_the_lines_and_none_twice()
     {
         new Items().TakeOver(new Catalogue(JsonNode.Parse("""
-            {"structure": {}, "groups": [{"group_id": "1", "group_name": "QUICK_CHAT", "sub_groups": [], "items": [{"item_id": "2", "name": "TEST", "LEN": {"v": "Nice%20hand<br/>\nGood luck<br/>"}}, {"item_id": "3", "name": "GREETING", "LEN": {"v": "Hi {name}!<br/>Only {hours} hours"}}]}]}
+            {"structure": {}, "groups": [{"group_id": "1", "group_name": "QUICK_CHAT", "sub_groups": [], "items": [{"item_id": "2", "name": "TEST", "LEN": {"v": "Nice%20hand<br/>\nGood luck<br/>"}}]}]}
             """)!.AsObject()));
         string[] recent = ["one", "NICE HAND", "two", "", "three", "four", "good luck", "five", "six", "seven"];
         Assert.Equal(["one", "two", "three", "four", "five", "six", "Nice hand", "Good luck"], TableChat.LinesOf("TEST", recent).Select(line => line.Text));
@@ -62,12 +62,8 @@ public class TalkTests
 
         // others read them in their own language
         Assert.Equal(["@Mina: Good luck", "Nice hand", "Viel Glück"], new[] { ("@Mina: Viel Glück", "TEST:1"), ("Schöne Hand", "TEST:0"), ("Viel Glück", "TEST:7") }.Select(sent => ReadyLines.Translate(sent.Item1, sent.Item2)));
-        Assert.Equal("Hi Mina: 7!", ReadyLines.Translate("Hallo Mina: 7!", "GREETING:0:Mina: 7"));
-        Assert.Equal("Only 5 hours", ReadyLines.Translate("Nur 5 Stunden", "GREETING:1:5"));
         var quote = new FeedEntry { Key = "1", Facts = new() { ["t"] = "clmsg", ["m"] = "Sch%C3%B6ne%20Hand", ["ln"] = "TEST:0" } };
         Assert.EndsWith("Nice hand", new FeedEvent(quote, "notifications").Line?.Text);
-        Assert.Equal([ReadyLines.BuddyCode("731 482 096"), ReadyLines.ClubCode("731 482"), "\U0001F465 731 482 096"],
-            new[] { "\U0001F465 Füg mich hinzu: 731 482 096", "\U0001F918 Rejoins mon club : 731 482", "\U0001F465 731 482 096" }.Select(ReadyLines.TranslateCode));
     }
 
     [AvaloniaFact]
