@@ -7,7 +7,7 @@ namespace Quillmoor.Net;
 /// </summary>
 public static partial class SharedState
 {
-    static readonly OrderedDictionary<string, (Type? Owner, Action<JsonNode, News> Read)> _ownReaders = [], _readers = [];
+    static readonly OrderedDictionary<string, Action<JsonNode, News>> _ownReaders = [], _readers = [];
 
     static readonly HashSet<Change> _changes = [];
 
@@ -28,17 +28,17 @@ public static partial class SharedState
 
     internal static IEnumerable<string> Keys => [.. _ownReaders.Keys, .. _readers.Keys];
 
-    /// <summary>From now on this reads the key, in the order in which the keys were first named. Another class that reads it already keeps it, and the mistake is reported.</summary>
-    public static void On(string key, Action<JsonNode, News> read) => _Add(_readers, key, read, read);
+    /// <summary>From now on this reads the key, in the order in which the keys were first named.</summary>
+    public static void On(string key, Action<JsonNode, News> read) => _readers[key] = read;
 
     /// <inheritdoc cref="On(string, Action{JsonNode, News})"/>
-    public static void On(string key, Action<JsonNode> read) => _Add(_readers, key, (value, _) => read(value), read);
+    public static void On(string key, Action<JsonNode> read) => On(key, (value, _) => read(value));
 
     /// <summary>The same for a key that is about the signed-in player. These come first: all others find him up to date.</summary>
-    public static void OnOwn(string key, Action<JsonNode, News> read) => _Add(_ownReaders, key, read, read);
+    public static void OnOwn(string key, Action<JsonNode, News> read) => _ownReaders[key] = read;
 
     /// <inheritdoc cref="OnOwn(string, Action{JsonNode, News})"/>
-    public static void OnOwn(string key, Action<JsonNode> read) => _Add(_ownReaders, key, (value, _) => read(value), read);
+    public static void OnOwn(string key, Action<JsonNode> read) => OnOwn(key, (value, _) => read(value));
 
     /// <summary>Takes in a reply, or an event that is for this player alone.</summary>
     /// <param name="message">All of it.</param>
@@ -55,19 +55,6 @@ public static partial class SharedState
     {
         _changes.Add(change);
         if (_current is null) _TellChanges();
-    }
-
-    /// <param name="readers">Those of the player's own news, or of all others.</param>
-    /// <param name="key">What is read.</param>
-    /// <param name="read">Reads it.</param>
-    /// <param name="origin">The reader as its owner has written it.</param>
-    static void _Add(OrderedDictionary<string, (Type? Owner, Action<JsonNode, News> Read)> readers, string key, Action<JsonNode, News> read, Delegate origin)
-    {
-        var owner = origin.Target?.GetType();
-        while (owner?.DeclaringType is { } outer) owner = outer;
-        // a game that is loaded anew makes its managers once more
-        if (readers.TryGetValue(key, out var former) && former.Owner != owner) Util.LogError($"{owner?.Name} can't read the news {key}: {former.Owner?.Name} does");
-        else readers[key] = (owner, read);
     }
 
     static void _Take(JsonObject message, IOResponse? reply, bool isForPlayer, Action? handle)
@@ -99,9 +86,9 @@ public static partial class SharedState
         foreach (var change in changes) change.Tell();
     }
 
-    static void _Read(JsonObject message, News news, IEnumerable<KeyValuePair<string, (Type? Owner, Action<JsonNode, News> Read)>> readers)
+    static void _Read(JsonObject message, News news, IEnumerable<KeyValuePair<string, Action<JsonNode, News>>> readers)
     {
-        foreach (var (key, (_, read)) in readers)
+        foreach (var (key, read) in readers)
         {
             if (message[key] is not { } value) continue;
             news.Add(key, value);

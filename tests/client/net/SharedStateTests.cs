@@ -46,17 +46,6 @@ public sealed class SharedStateTests : IDisposable
         Assert.Equal(["Mina has 0"], _heard);
     }
 
-    [AvaloniaFact]
-    public void A_key_stays_with_the_first_who_reads_it_and_the_second_is_reported()
-    {
-        Util.ClearLogs();
-        new Stranger().Take("_test");
-        SharedState.Take(new() { ["_test"] = "News" });
-
-        Assert.Contains("_test", Util.GetLogsString("ERROR"));
-        Assert.Contains("News of", _heard[0]);
-    }
-
     /// <summary>Whatever stands where news are expected: it is passed over without a complaint, and what comes with it counts.</summary>
     [AvaloniaTheory]
     [InlineData("null")]
@@ -134,11 +123,4 @@ public sealed class SharedStateTests : IDisposable
     }
 
     sealed class Look : BaseComponent;
-}
-
-sealed class Stranger
-{
-    JsonNode? _heard;
-
-    public void Take(string key) => SharedState.On(key, news => _heard = news);
 }
