@@ -22,8 +22,7 @@ partial class Items
         return _countryNamesSorted.Names;
     }
 
-    /// <summary>The countries whose name contains a text, however it is written: "aland" finds Åland. Those that begin with it come first.</summary>
+    /// <summary>The countries whose name contains a text, however it is written: "aland" finds Åland.</summary>
     public IEnumerable<(string Code, string Name)> FindCountries(string text) => GetCountryNamesListSoretd()
-        .Select(country => (country, Place: CultureInfo.InvariantCulture.CompareInfo.IndexOf(country.Name, text.Trim(), CompareOptions.IgnoreCase | CompareOptions.IgnoreNonSpace)))
-        .Where(found => found.Place >= 0).OrderBy(found => found.Place > 0).Select(found => found.country);
+        .Where(country => CultureInfo.InvariantCulture.CompareInfo.IndexOf(country.Name, text.Trim(), CompareOptions.IgnoreCase | CompareOptions.IgnoreNonSpace) >= 0);
 }

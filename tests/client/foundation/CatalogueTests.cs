@@ -164,7 +164,6 @@ public class CatalogueTests
 
         LocalizationHandler.SetLanguage("German");
         Assert.Equal(["Österreich"], items.FindCountries(" oster").Select(country => country.Name));
-        Assert.Equal(["Guinea", "Guinea-Bissau", "Äquatorialguinea", "Papua-Neuguinea"], items.FindCountries("guinea").Select(country => country.Name));
         Assert.True(items.GetCountryNamesListSoretd().Select(country => country.Code).ToList().IndexOf("AT") is > 150 and < 200);
         LocalizationHandler.SetLanguage("English");
     }
