@@ -10,19 +10,14 @@ public sealed partial class User
         public bool earnTournmentPoints = true, enableShowProfileChips = true, enablePushNotifications = true;
         public bool autoReBuyChips, autoTopOffChips;
 
-        // kept by this computer, where each has its default
-        public bool enableBackgroundMusic, enableUISounds, enableEmojiSounds, enableVoiceChatSounds;
-        public bool enableEmoji, showTableChat, showTableGifts, enableConfirmBeforeFold, hidePokerTableCards;
-        public bool enableVibrationAlerts, enableHapticFeedback, enableFoulLanguageFilter;
-        public bool enableGraphicsMode, textureAssetsBundleDisabled, loadAssetBundleOnly, autoFPS = true;
+        // kept by this computer
+        public bool enableBackgroundMusic = true, enableUISounds = true, enableEmojiSounds = true, enableVoiceChatSounds = true;
+        public bool enableEmoji = true, showTableChat = true, showTableGifts = true, enableConfirmBeforeFold = true, hidePokerTableCards = true;
+        public bool enableVibrationAlerts = true, enableHapticFeedback = true, enableFoulLanguageFilter;
+        public bool enableGraphicsMode = true, textureAssetsBundleDisabled, loadAssetBundleOnly, autoFPS = true;
         public bool devLogAnalyticsEvents, devLoadOnlyFromUserCache, enableDebugMode;
         public string userLanguage = "", showCameraMovement = "", showSidePot = "";
-        public int gameCameraViewMode;
-
-        public Settings()
-        {
-            foreach (var setting in _deviceSettings.Values.Where(setting => setting.Default is not null)) setting.Apply(this, setting.Default!);
-        }
+        public int gameCameraViewMode = -1;
 
         /// <summary>By the player's own choice, or by the game's for all who haven't chosen.</summary>
         public bool AreSidePotsShown => (showSidePot.Length > 0 ? showSidePot : $"{Items.instance.GetGameConfig("ssp", 1)}") == "1";
