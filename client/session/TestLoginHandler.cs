@@ -11,7 +11,7 @@ public sealed class TestLoginHandler() : LoginHandler("test", "Test")
 
     public override JsonObject? GetUserInfo() => [];
 
-    public override string? GetUserName() => Token[(Token.IndexOf(':') + 1)..];
+    public override string? GetUserName() => Token;
 
     // the login window hands over the text and is done
     protected override void _Login() => _Finish(Token is not "");
