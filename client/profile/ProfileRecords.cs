@@ -44,8 +44,7 @@ public static class ProfileRecords
     {
         var stats = user.stats;
         yield return new(Term("common/level_text"), $"{stats.level:N0}");
-        var missing = user.GetXPMissingFor(stats.level + 1);
-        yield return missing == 0 ? _Number("xp", stats.xp) : new(Term("profile_panel/xp"), $"{stats.xp:N0} / {stats.xp + missing:N0}");
+        yield return _Number("xp", stats.xp);
 
         // who hides his chips shows -1
         if (stats.cash != -1)

@@ -33,10 +33,5 @@ public static class ClanRights
     public static bool MayRemove(int viewer, int member, bool isViewer) => IsAdmin(viewer) && !isViewer && member != Leader && member < viewer;
 
     /// <summary>What the player reads as long as clubs aren't open to him; none from then on.</summary>
-    static string? _WhyTooEarly(string term)
-    {
-        if (User.instance.stats.level >= FirstLevel) return null;
-        var text = Term(term, ("0", FirstLevel));
-        return User.instance.GetXPMissingFor(FirstLevel) is > 0 and var missing ? $"{text} {Term("lobby/xp_to_level", ("xp", $"{missing:N0}"), ("level", FirstLevel))}." : text;
-    }
+    static string? _WhyTooEarly(string term) => User.instance.stats.level >= FirstLevel ? null : Term(term, ("0", FirstLevel));
 }

@@ -38,10 +38,6 @@ public class UserBase : IShared
         return to + 1 == from ? 0 : (float)((stats.xp - from) / (double)(to - from + 1));
     }
 
-    /// <summary>The experience that he lacks for a level; 0 when he has it, or there is none.</summary>
-    public long GetXPMissingFor(long level) =>
-        Items.instance.levelXPMap.TryGetValue(level - 1, out var end) ? Math.Max(0, end + 1 - stats.xp) : 0;
-
     /// <summary>Whether this is a character of the game and no person.</summary>
     public bool IsNPC() => userId.StartsWith("npc:", StringComparison.Ordinal);
 

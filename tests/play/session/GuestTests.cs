@@ -68,7 +68,7 @@ public sealed class GuestTests
     public async Task Enough_experience_brings_new_levels_and_their_rewards()
     {
         await using var player = await GamePlayer.ComeAsync();
-        var (purse, enough) = (User.instance.stats.cash, User.instance.GetXPMissingFor(3));
+        var (purse, enough) = (User.instance.stats.cash, Items.instance.levelXPMap[2] + 1);
         player.Server.Run(() => player.Server.Players.Set(User.instance.userId, Part.Stats, "xp", enough));
 
         // two hands in a row tell of it
