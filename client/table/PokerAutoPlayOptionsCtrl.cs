@@ -21,11 +21,8 @@ public sealed class PokerAutoPlayOptionsCtrl : BaseComponent<PokerAutoPlayOption
     readonly Dictionary<string, ToggleButton> _toggles = [];
     PokerRoomCtrl _table = null!;
     double? _turnAnswered;
-    bool _isOffering;
 
     AutoPlay _Choice => _table.autoPlay;
-
-    long _OwnBet => _table.room?.data is { } data ? data.game.moves.BetOf(data.seats.viewerSeatId) : 0;
 
     long _BigBlind => _table.tableConf?.pokerTableInfo is { } table ? Blinds.Of(table, _table.room).Big : 0;
 
@@ -75,7 +72,7 @@ public sealed class PokerAutoPlayOptionsCtrl : BaseComponent<PokerAutoPlayOption
         _Add(AutoPlay.Raise, _raiseToggle, "room/raise");
         _raiseSlider.OnRaiseValueChanged += () =>
         {
-            if (!_isOffering) _Choice.RaiseAmount = _raiseSlider.RaiseValue;
+            _Choice.RaiseAmount = _raiseSlider.RaiseValue;
             _ShowRaise();
         };
     }
@@ -97,9 +94,9 @@ public sealed class PokerAutoPlayOptionsCtrl : BaseComponent<PokerAutoPlayOption
     {
         if (choice == AutoPlay.Raise)
         {
-            // the first press opens the slider, the second closes it and takes the sum, the third gives the raise up
+            // the first press opens the slider, the second closes it, the third gives the raise up
             var isOpen = _raiseSlider.IsVisible;
-            _Choice.RaiseAmount = isOpen ? _raiseSlider.RaiseValue : 0;
+            if (isSelected) _Choice.RaiseAmount = 0;
             _ShowRaiseSlider(isSelected);
             isSelected |= isOpen;
         }
@@ -112,17 +109,14 @@ public sealed class PokerAutoPlayOptionsCtrl : BaseComponent<PokerAutoPlayOption
     {
         _raiseSlider.IsVisible = isShown;
         if (!isShown || _table.room is not { } room || _table.tableConf?.pokerTableInfo is not { } table) return;
-        var limits = new RaiseLimits(_Choice.LeastRaise, room.data.seats.GetViewerSeatInfo()?.cash ?? 0, Math.Max(1, Blinds.Of(table, room).Small), _Choice.ToCall);
-        _isOffering = true;
-        _raiseSlider.SetOptions(new PokerRaiseSliderOptions(limits, room.data.game.livePots.GetTotalPot(), _Choice.RaiseAmount));
-        _isOffering = false;
+        var limits = new RaiseLimits(_Choice.LeastRaise, room.data.seats.GetViewerSeatInfo()?.cash ?? 0, Math.Max(1, Blinds.Of(table, room).Small));
+        _raiseSlider.SetOptions(new PokerRaiseSliderOptions(limits, room.data.game.pots.GetActivePot()?.cashSelf ?? 0, _Choice.RaiseAmount));
     }
 
     void _ShowRaise()
     {
-        var raise = _Choice.Selected != AutoPlay.Raise ? 0 : _raiseSlider.IsVisible ? _raiseSlider.RaiseValue : _Choice.RaiseAmount;
-        var isAllIn = raise >= _table.room?.data.seats.GetViewerSeatInfo()?.cash;
-        _raiseToggle.Content = raise <= 0 ? Term("room/raise") : isAllIn ? Term("room/all_in") : $"{Term("room/raise_to")} {Util.FormatTableChips(raise + _OwnBet)}";
+        var isAllIn = _Choice.RaiseAmount >= _table.room?.data.seats.GetViewerSeatInfo()?.cash;
+        _raiseToggle.Content = _Choice.Selected != AutoPlay.Raise ? Term("room/raise") : $"{Term(isAllIn ? "room/all_in" : "room/raise")} {Util.FormatTableChips(_Choice.RaiseAmount)}";
     }
 
     /// <summary>Sends the move after a moment, if it still is the turn that it was chosen for.</summary>

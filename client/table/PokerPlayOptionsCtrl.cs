@@ -44,9 +44,6 @@ public sealed class PokerPlayOptionsCtrl : ClosableWindowCtrl<PokerPlayOptionsOp
 
     static BaseWindowManager[] _windowLayers => [SceneTopOverlayManager.instance, WindowOverlayBackManager.instance, MetroOverlayManager.instance, WindowOverlayManager.instance];
 
-    /// <summary>What the player has put in during this betting round: one raises to a sum that holds it.</summary>
-    static long _OwnBet => _Table?.room?.data is { } data ? data.game.moves.BetOf(data.seats.viewerSeatId) : 0;
-
     /// <summary>Prepares a raise.</summary>
     public void Choose(long raise)
     {
@@ -102,7 +99,7 @@ public sealed class PokerPlayOptionsCtrl : ClosableWindowCtrl<PokerPlayOptionsOp
         _ShowCall();
         _ShowQuickRaises();
         _ShowRaiseSlider(false);
-        if (_CanRaise && !_HasOnlyAllIn && _Table?.autoPlay.Selected == AutoPlay.Raise) _ShowRaiseSlider(true);
+        if (_CanRaise && _Table?.autoPlay.Selected == AutoPlay.Raise) _ShowRaiseSlider(true);
         Util.PlayHapticFeedback(HapticTypes.MediumImpact);
     }
 
@@ -118,7 +115,7 @@ public sealed class PokerPlayOptionsCtrl : ClosableWindowCtrl<PokerPlayOptionsOp
         {
             "ch" or "chali" => ("room/check", 0),
             "cl" => ("room/call", _Allowed.callAmount),
-            _ => ("room/all_in", _Allowed.maxRaiseAmount), // he calls with all that he has left: what he adds, as with any call
+            _ => ("room/all_in", _Allowed.maxRaiseAmount),
         };
         _buttonCall.Content = Term(term);
         _buttonCall.Tag = chips > 0 ? chips.ToString("N0") : null;
@@ -127,25 +124,14 @@ public sealed class PokerPlayOptionsCtrl : ClosableWindowCtrl<PokerPlayOptionsOp
 
     void _ShowQuickRaises()
     {
-        _raises = _CanRaise && !_HasOnlyAllIn && _Table is { IsReplaySim: false, room: { } room, tableConf.pokerTableInfo: { } table }
+        _raises = _CanRaise && _Table is { IsReplaySim: false, room: { } room, tableConf.pokerTableInfo: { } table }
             ? QuickRaise.For(_Allowed, Blinds.Of(table, room).Big, QuickRaise.MostOfOthers(room.data, User.instance.userId)) : [];
         Button[] buttons = [_buttonRaise01, _buttonRaise02];
         for (var i = 0; i < buttons.Length; i++)
         {
             buttons[i].IsVisible = i < _raises.Count;
-            if (i < _raises.Count) _ShowQuickRaise(buttons[i], _raises[i]);
+            if (i < _raises.Count) buttons[i].Content = $"{_raises[i].Label}  {Util.FormatTableChips(_raises[i].Amount)}";
         }
-    }
-
-    /// <summary>
-    /// It tells the same sum as the other buttons and the bets on the felt; how that comes about is a tip. All in is what stands
-    /// on his seat: with his bet it would be more than he has, without it maybe less than the raise beside it.
-    /// </summary>
-    static void _ShowQuickRaise(Button button, QuickRaise raise)
-    {
-        var sum = _OwnBet + raise.Amount;
-        button.Content = raise.Times == 0 ? Term("room/all_in") : $"{Term("room/raise_to")}  {Util.FormatTableChips(sum)}";
-        ToolTip.SetTip(button, raise.Explain(sum));
     }
 
     /// <summary>Who opens something else puts the choice of a raise off.</summary>
@@ -158,19 +144,15 @@ public sealed class PokerPlayOptionsCtrl : ClosableWindowCtrl<PokerPlayOptionsOp
     /// <summary>The three moves can always be reached; the shortcuts would lie over the buttons of an open window.</summary>
     void _ShowQuickRaiseRow() => _quickRaises.IsVisible = !_raiseSlider.IsVisible && _raises.Count > 0 && !_IsWindowOpen;
 
-    RaiseLimits? _Limits => _Table is { tableConf.pokerTableInfo: { } table, room: { } room } ? RaiseLimits.Of(_Allowed, room.data.seats.GetViewerSeatInfo()?.cash ?? 0, Blinds.Of(table, room)) : null;
-
-    /// <summary>He has less than the least raise: there is nothing to choose.</summary>
-    bool _HasOnlyAllIn => _CanRaise && _Limits is { IsAllInOnly: true };
-
     void _ShowRaiseSlider(bool isOpen, long chosen = 0)
     {
         _raiseSlider.IsVisible = isOpen;
         _ShowQuickRaiseRow();
-        if (isOpen && _Limits is { } limits)
+        if (isOpen && _Table is { tableConf.pokerTableInfo: { } table, room.data: var data })
         {
-            _raiseSlider.SetOptions(new PokerRaiseSliderOptions(limits, _Table!.room!.data.game.livePots.GetTotalPot(), chosen));
-            _RaiseAtTimeout(_Table.tableConf!.pokerTableInfo!.moveTimeout);
+            var limits = RaiseLimits.Of(_Allowed, data.seats.GetViewerSeatInfo()?.cash ?? 0, Blinds.Of(table, _Table.room));
+            _raiseSlider.SetOptions(new PokerRaiseSliderOptions(limits, data.game.pots.GetActivePot()?.cashSelf ?? 0, chosen));
+            _RaiseAtTimeout(table.moveTimeout);
         }
         else
         {
@@ -192,9 +174,9 @@ public sealed class PokerPlayOptionsCtrl : ClosableWindowCtrl<PokerPlayOptionsOp
     void _ShowRaiseButton()
     {
         var isChosen = _raiseSlider.IsVisible;
-        var isAllIn = _Allowed.action == "chali" || _HasOnlyAllIn || isChosen && _raiseSlider.IsAllIn;
-        _buttonRaise.Content = Term(isAllIn ? "room/all_in" : isChosen ? "room/raise_to" : "room/raise");
-        _buttonRaise.Tag = isChosen && !isAllIn ? (_OwnBet + _raiseSlider.RaiseValue).ToString("N0") : null;
+        var isAllIn = _Allowed.action == "chali" || isChosen && _raiseSlider.IsAllIn;
+        _buttonRaise.Content = Term(isAllIn ? "room/all_in" : "room/raise");
+        _buttonRaise.Tag = isAllIn ? _Allowed.maxRaiseAmount.ToString("N0") : isChosen ? _raiseSlider.RaiseValue.ToString("N0") : null;
     }
 
     void _OnClickFold()
@@ -212,8 +194,6 @@ public sealed class PokerPlayOptionsCtrl : ClosableWindowCtrl<PokerPlayOptionsOp
     {
         if (_Allowed.action == "chali")
             _SendPlayerMove("ali");
-        else if (_HasOnlyAllIn)
-            _SendPlayerMove("rs", _Limits!.Maximum);
         else if (_raiseSlider.IsVisible)
             _SendPlayerMove("rs", _raiseSlider.RaiseValue);
         else

@@ -3,7 +3,7 @@ using Avalonia.Controls;
 namespace Quillmoor.Table;
 
 /// <param name="Limits">Between which sums one may raise.</param>
-/// <param name="Pot">What lies in the middle and before the players now.</param>
+/// <param name="Pot">The pot that is played for.</param>
 /// <param name="Chosen">The sum to begin with.</param>
 public sealed record PokerRaiseSliderOptions(RaiseLimits Limits, long Pot, long Chosen = 0) : BaseComponentOptions;
 
@@ -19,7 +19,7 @@ public sealed class PokerRaiseSliderCtrl : BaseComponent<PokerRaiseSliderOptions
     [Part] readonly Button _allInButton = null!;
 
     RaiseLimits _limits = new(0, 0, 1);
-    long _pot, _halfPot;
+    long _pot;
     bool _isSetting;
 
     /// <summary>Another sum was chosen.</summary>
@@ -35,7 +35,7 @@ public sealed class PokerRaiseSliderCtrl : BaseComponent<PokerRaiseSliderOptions
         _isSetting = true;
         _raiseSlider.Value = _limits.SliderOf(chips);
         _isSetting = false;
-        _Show(_limits.IsAllInOnly ? _limits.Maximum : Math.Clamp(chips, _limits.Minimum, _limits.Maximum));
+        _Show(_limits.AmountAt(_raiseSlider.Value, snapsToEnd: false));
     }
 
     protected override void OnCreated()
@@ -47,7 +47,7 @@ public sealed class PokerRaiseSliderCtrl : BaseComponent<PokerRaiseSliderOptions
         _lessButton.Click += (_, _) => SetRaiseValue(RaiseValue - _limits.Step);
         _moreButton.Click += (_, _) => SetRaiseValue(RaiseValue + _limits.Step);
         _minimumButton.Click += (_, _) => SetRaiseValue(_limits.Minimum);
-        _halfPotButton.Click += (_, _) => SetRaiseValue(_halfPot);
+        _halfPotButton.Click += (_, _) => SetRaiseValue(_pot / 2);
         _potButton.Click += (_, _) => SetRaiseValue(_pot);
         _allInButton.Click += (_, _) => SetRaiseValue(_limits.Maximum);
         _minimumButton.Content = Term("room/min");
@@ -58,34 +58,16 @@ public sealed class PokerRaiseSliderCtrl : BaseComponent<PokerRaiseSliderOptions
 
     protected override void _SetOptions(PokerRaiseSliderOptions options)
     {
-        _limits = options.Limits;
-        var pot = options.Pot + _limits.Call; // he raises by what lies there once he has called
-        _pot = _Offer(_potButton, pot, "room/pot_sum");
-        _halfPot = _Offer(_halfPotButton, pot / 2, "room/half_pot_sum");
+        (_limits, _pot) = (options.Limits, options.Pot);
+        _potButton.IsEnabled = _pot >= _limits.Minimum && _pot <= _limits.Maximum;
+        _halfPotButton.IsEnabled = _pot / 2 >= _limits.Minimum && _pot / 2 <= _limits.Maximum;
         _raiseSlider.IsEnabled = !_limits.IsAllInOnly;
         SetRaiseValue(options.Chosen);
     }
 
-    /// <summary>A button that is no choice keeps its place, or "All in" would come under a hand that knows where it is.</summary>
-    /// <returns>What the raise puts in.</returns>
-    long _Offer(Button button, long raise, string sum)
-    {
-        var chips = _limits.Call + raise;
-        button.IsEnabled = _limits.IsPart(chips);
-        ToolTip.SetTip(button, Term(sum, ("chips", $"{raise:N0}")) + (chips < _limits.Minimum ? $"\n{Term("room/less_than_raise")}" : ""));
-        return chips;
-    }
-
-    /// <summary>A sum that is chosen stands out.</summary>
-    void _Light(Button button, long chips) => button.Classes.Set("quiet", !button.IsEnabled || RaiseValue != chips);
-
     void _Show(long chips)
     {
         RaiseValue = chips;
-        _Light(_minimumButton, _limits.Minimum);
-        _Light(_halfPotButton, _halfPot);
-        _Light(_potButton, _pot);
-        _Light(_allInButton, _limits.Maximum);
         OnRaiseValueChanged?.Invoke();
     }
 }

@@ -54,6 +54,9 @@ partial class PokerRoom
     /// <summary>The pots as the server has counted them.</summary>
     public sealed class Pots : PotsBase
     {
+        /// <summary>The last one, which everybody still in plays for.</summary>
+        public PotInfo? GetActivePot() => list.LastOrDefault();
+
         public void UpdateData(JsonArray data)
         {
             list = [];

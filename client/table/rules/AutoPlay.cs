@@ -9,7 +9,6 @@ public sealed class AutoPlay
     public const string Fold = "fld", CheckOrFold = "chfld", Check = "ch", Call = "cl", CallAny = "clany", AllIn = "ali", Raise = "rs";
 
     readonly HashSet<string> _offered = [];
-    long _bigBlind;
 
     public IReadOnlySet<string> Offered => _offered;
 
@@ -21,13 +20,10 @@ public sealed class AutoPlay
     /// <summary>The chips to call, as far as the player knew when he chose.</summary>
     public long CallAmount { get; private set; }
 
-    /// <summary>What a call would put in now.</summary>
-    public long ToCall { get; private set; }
-
     /// <summary>The least that a raise would put in now, the call included.</summary>
     public long LeastRaise { get; private set; }
 
-    /// <summary>What the chosen raise puts in; 0 while he has chosen no sum, or others have bet more since: he does so at his turn.</summary>
+    /// <summary>What the chosen raise puts in. It is given up when others bet so much that it is too little.</summary>
     public long RaiseAmount { get; set; }
 
     public void Select(string choice, bool isSelected)
@@ -47,9 +43,8 @@ public sealed class AutoPlay
     /// <param name="isHandOver">True from the end of a hand until the next begins.</param>
     public void Update(PokerRoom.Data data, long bigBlind, bool isViewerSittingIn, bool isHandOver)
     {
-        _bigBlind = bigBlind;
         _offered.Clear();
-        if (isViewerSittingIn && !isHandOver && _CanStillAct(data)) _Offer(data);
+        if (isViewerSittingIn && !isHandOver && _CanStillAct(data)) _Offer(data, bigBlind);
         if (Selected is not null && !_offered.Contains(Selected)) Selected = null;
     }
 
@@ -63,7 +58,7 @@ public sealed class AutoPlay
         (CallAny, "cl") => "cl",
         (CallAny, "ali") => "ali",
         (AllIn, "ali" or "chali") => "ali",
-        (Raise, _) when RaiseAmount > 0 && RaiseLimits.MayRaise(options) && RaiseAmount >= Math.Min(RaiseLimits.LeastRaise(options, _bigBlind), options.maxRaiseAmount) => "rs",
+        (Raise, _) when RaiseLimits.MayRaise(options) => "rs",
         _ => null,
     };
 
@@ -76,32 +71,26 @@ public sealed class AutoPlay
         var hasMoves = game.moves.list.Count > 0;
         if (!hasMoves && (game.rounds.list.Count == 0 || viewer == game.FirstAfterFlop)) return false;
 
-        // with nobody left to bet against he can only answer the last bet
-        return _HasOpponent(data) || game.moves.HighestBet > game.moves.BetOf(viewer);
+        return game.players.list.Any(other => other.Key != viewer && other.Value.status is not (PokerRoom.PlayerInfo.AllIn or PokerRoom.PlayerInfo.Folded));
     }
 
-    /// <summary>Somebody else could still answer a bet.</summary>
-    static bool _HasOpponent(PokerRoom.Data data) =>
-        data.game.players.list.Any(other => other.Key != data.seats.viewerSeatId && other.Value.status is not (PokerRoom.PlayerInfo.AllIn or PokerRoom.PlayerInfo.Folded));
-
     /// <summary>Before the flop a call costs the whole big blind, also when whoever paid it had less; but no more than somebody can hold against it.</summary>
-    long _PriceOfBlind(PokerRoom.Data data) => data.game.rounds.list.Count > 0 ? 0 : Math.Min(_bigBlind, data.game.players.list
+    static long _PriceOfBlind(PokerRoom.Data data, long bigBlind) => data.game.rounds.list.Count > 0 ? 0 : Math.Min(bigBlind, data.game.players.list
         .Where(other => other.Key != data.seats.viewerSeatId && other.Value.status != PokerRoom.PlayerInfo.Folded)
         .Select(other => data.game.moves.BetOf(other.Key) + (data.seats.list.GetValueOrDefault(other.Key)?.cash ?? 0)).DefaultIfEmpty().Max());
 
-    void _Offer(PokerRoom.Data data)
+    void _Offer(PokerRoom.Data data, long bigBlind)
     {
         var viewer = data.seats.viewerSeatId;
         var moves = data.game.moves;
-        var (top, mine) = (Math.Max(moves.HighestBet, _PriceOfBlind(data)), moves.BetOf(viewer));
+        var (top, mine) = (Math.Max(moves.HighestBet, _PriceOfBlind(data, bigBlind)), moves.BetOf(viewer));
         var last = moves.list.GetValueOrDefault(viewer)?.LastOrDefault();
         if (last is not null && last.blind != BlindKind.Big && (top == 0 || mine == top)) return;
 
         var toCall = top - mine;
         var cash = data.seats.list[viewer].cash;
-        ToCall = Math.Max(0, toCall);
-        LeastRaise = Math.Min(ToCall + Math.Max(_bigBlind, moves.BiggestRaise), cash);
-        if (RaiseAmount < LeastRaise) RaiseAmount = 0;
+        LeastRaise = Math.Min(Math.Max(0, toCall) + Math.Max(bigBlind, moves.BiggestRaise), cash);
+        if (Selected == Raise && RaiseAmount < LeastRaise) Selected = null;
         if (toCall <= 0)
         {
             if (top == 0) CallAmount = 0;
@@ -113,8 +102,7 @@ public sealed class AutoPlay
             {
                 if (Selected == Call && toCall != CallAmount) Selected = null;
                 CallAmount = toCall;
-                _offered.UnionWith([Call, CallAny]);
-                if (_HasOpponent(data)) _offered.Add(Raise);
+                _offered.UnionWith([Call, CallAny, Raise]);
             }
             else
             {

@@ -4,8 +4,7 @@ namespace Quillmoor.Table;
 /// <param name="Minimum">The least that a raise puts in, the call included.</param>
 /// <param name="Maximum">All that he can put in.</param>
 /// <param name="Step">By how much the slider moves.</param>
-/// <param name="Call">What a mere call would put in.</param>
-public sealed record RaiseLimits(long Minimum, long Maximum, long Step, long Call = 0)
+public sealed record RaiseLimits(long Minimum, long Maximum, long Step)
 {
     // the last tenth of the slider is all-in: one need not hit its very end
     const double AllInFrom = 0.9;
@@ -19,17 +18,12 @@ public sealed record RaiseLimits(long Minimum, long Maximum, long Step, long Cal
     public static RaiseLimits Of(PokerRoom.PlayerOptions options, long seatCash, Blinds blinds)
     {
         var maximum = options.maxRaiseAmount < 0 ? seatCash : options.maxRaiseAmount;
-        return new RaiseLimits(Math.Min(LeastRaise(options, blinds.Big), maximum), maximum, Math.Max(1, blinds.Small), options.callAmount);
+        return new RaiseLimits(Math.Min(Math.Max(options.biggestRaiseDelta, blinds.Big) + options.callAmount, maximum), maximum, Math.Max(1, blinds.Small));
     }
-
-    public static long LeastRaise(PokerRoom.PlayerOptions options, long bigBlind) => Math.Max(options.biggestRaiseDelta, bigBlind) + options.callAmount;
 
     /// <summary>False when the others are all-in for no more than a call, or when a short all-in has not opened the betting again.</summary>
     public static bool MayRaise(PokerRoom.PlayerOptions options) =>
         options.action is "cl" or "ch" && (options.maxRaiseAmount < 0 || options.maxRaiseAmount > options.callAmount);
-
-    /// <summary>True for a raise that leaves him chips.</summary>
-    public bool IsPart(long amount) => amount >= Minimum && amount < Maximum;
 
     public long AmountAt(double slider, bool snapsToEnd = true)
     {

@@ -34,30 +34,22 @@ public class AutoPlayTests
 
     }
 
-    [Theory]
-    [InlineData("", 100)]
-    [InlineData("fld", 60)] // only he could hold more against it
-    public void A_call_costs_the_whole_big_blind_though_who_paid_it_had_less(string small, long price)
+    [Fact]
+    public void A_call_costs_the_whole_big_blind_though_who_paid_it_had_less()
     {
-        _data.game.UpdateData(JsonNode.Parse($$$"""{"p":{"0":{"s":""},"1":{"s":"{{{small}}}"},"2":{"s":"ali"}},"moves":[]}""")!.AsObject());
+        _data.game.UpdateData(JsonNode.Parse("""{"p":{"0":{"s":""},"1":{"s":""},"2":{"s":"ali"}},"moves":[]}""")!.AsObject());
         _data.seats.list[2].cash = 0;
         _Bet(1, 50, "sb");
         _Bet(2, 60, "bb");
         _Update();
-        Assert.Equal(price, _choice.CallAmount);
+        Assert.Equal(100, _choice.CallAmount);
     }
 
     [Fact]
-    public void Against_players_who_are_all_in_he_can_only_call_or_fold()
+    public void Against_players_who_are_all_in_nothing_is_offered()
     {
-        _Update();
-        _choice.Select(AutoPlay.CheckOrFold, true);
         _Bet(1, 750);
         _data.game.players.list[1].status = _data.game.players.list[2].status = "ali";
-        _Update();
-        Assert.Equal(("cl clany fld", AutoPlay.Fold), (_Offered, _choice.Selected));
-
-        _Bet(0, 800);
         _Update();
         Assert.Equal("", _Offered);
     }
@@ -90,7 +82,7 @@ public class AutoPlayTests
     }
 
     [Fact]
-    public void A_raise_loses_its_sum_when_others_have_bet_more_and_waits_for_another()
+    public void A_raise_is_given_up_when_others_have_bet_more()
     {
         _Update();
         Assert.Equal(200, _choice.LeastRaise);
@@ -101,8 +93,7 @@ public class AutoPlayTests
 
         _Bet(1, 400);
         _Update();
-        Assert.Equal((AutoPlay.Raise, 0), (_choice.Selected, _choice.RaiseAmount));
-        Assert.Null(_choice.MoveFor(new PokerRoom.PlayerOptions { action = "cl", callAmount = 450, maxRaiseAmount = 1000, biggestRaiseDelta = 350 }));
+        Assert.Null(_choice.Selected);
     }
 
     [Fact]
@@ -124,12 +115,10 @@ public class AutoPlayTests
     }
 
     [Theory]
-    [InlineData(449, 5000, null)]
-    [InlineData(450, 5000, "rs")]
-    [InlineData(450, 250, null)] // a short all-in has not opened the betting again
-    public void A_raise_is_made_only_when_it_is_enough(long amount, long most, string? move)
+    [InlineData(5000, "rs")]
+    [InlineData(250, null)] // a short all-in has not opened the betting again
+    public void A_raise_is_made_only_where_it_is_allowed(long most, string? move)
     {
-        _choice.RaiseAmount = amount;
         _choice.Select(AutoPlay.Raise, true);
         Assert.Equal(move, _choice.MoveFor(new PokerRoom.PlayerOptions { action = "cl", callAmount = 250, maxRaiseAmount = most, biggestRaiseDelta = 200 }));
     }

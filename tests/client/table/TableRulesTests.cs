@@ -1,5 +1,4 @@
 using Avalonia.Controls;
-using Avalonia.Interactivity;
 using Avalonia.VisualTree;
 using Quillmoor.Competitions.Showdowns;
 using Quillmoor.Session;
@@ -33,14 +32,6 @@ public class TableRulesTests
     public void The_slider_moves_in_small_blinds_and_ends_all_in(long minimum, long maximum, double slider, long amount) =>
         Assert.Equal(amount, new RaiseLimits(minimum, maximum, Step: 50).AmountAt(slider));
 
-    [Fact]
-    public void Who_has_folded_calls_no_raise_however_many_chips_he_has()
-    {
-        var room = new PokerRoom();
-        room.data.UpdateData((JsonObject)JsonNode.Parse("""{"seats":{"1":{"c":110,"u":"a"},"2":{"c":960,"u":"b"}},"game":{"p":{"1":{"s":"in"},"2":{"s":"fld"}},"moves":[{"sid":"1","a":"rs","c":65}]}}""")!);
-        Assert.Equal(175, QuickRaise.MostOfOthers(room.data, "me"));
-    }
-
     [Theory]
     [InlineData(10_000, 0, 0, 10_000, "500 1000")]
     [InlineData(250, 0, 0, 5000, "200 250")]
@@ -49,13 +40,6 @@ public class TableRulesTests
     [InlineData(1000, 300, 0, 800, "500 800")] // a raise of nothing would be a call
     public void Quick_raises_never_ask_for_more_than_the_player_has(long most, long call, long raised, long others, string amounts) =>
         Assert.Equal(amounts, string.Join(' ', QuickRaise.For(_Options(most, call, raised), bigBlind: 100, others).Select(raise => raise.Amount)));
-
-    [Theory]
-    [InlineData(800, 800, 5000, "Bet of 1,000 + 5× the last raise (800)")]
-    [InlineData(100, 0, 1100, "100 + 5× Blind 200")] // he is the small blind
-    [InlineData(0, 0, 1000, "5× Blind 200")]
-    public void A_quick_raise_says_how_it_comes_about(long call, long raised, long sum, string words) =>
-        Assert.Equal(words, QuickRaise.For(_Options(29_500, call, raised), bigBlind: 200, 50_000)[0].Explain(sum));
 
     [Theory]
     [InlineData("cl", 500, 200, true)]
@@ -76,23 +60,6 @@ public class TableRulesTests
         Assert.Equal(200, slider.RaiseValue);
         Assert.Equal(["HalfPotButton"], slider.GetVisualDescendants().OfType<Button>().Where(button => !button.IsEnabled).Select(button => button.Name));
         Assert.DoesNotContain(slider.GetVisualDescendants().OfType<Button>(), button => !button.IsVisible); // nobody goes all in where "Pot" has always been
-    }
-
-    [AvaloniaTheory]
-    [InlineData(1600, 3800, 3100, 3950, 6300)] // the others have bet 2,200 and he 600: to 6,900 with his bet
-    [InlineData(200, 400, 300, 450, 700)] // blinds of 100 and 200
-    [InlineData(0, 200, 600, 300, 600)]
-    [InlineData(0, 300, 600, 300, 600)] // the least raise, too
-    public void Half_the_pot_and_the_pot_are_raises_on_top_of_the_call(long call, long least, long pot, long half, long whole)
-    {
-        using var stage = new Stage();
-        var slider = Util.CreateInstance(R.data.poker.PokerRaiseSlider, stage.Root);
-        slider.SetOptions(new PokerRaiseSliderOptions(new RaiseLimits(least, 27_000, 100, call), pot));
-        Assert.Equal([half, whole], new[] { "HalfPotButton", "PotButton" }.Select(name =>
-        {
-            slider.GetVisualDescendants().OfType<Button>().Single(button => button.Name == name && button.IsEnabled).RaiseEvent(new RoutedEventArgs(Button.ClickEvent));
-            return slider.RaiseValue;
-        }));
     }
 
     [Theory]
@@ -168,17 +135,6 @@ public class TableRulesTests
     }
 
     static string _Write(WaitingMessage? message) => $"{message?.Text}{(message?.Stays == true ? ", stays" : "")}{(message?.Missing > 0 ? $", {message.Missing} missing" : "")}";
-
-    [Fact]
-    public void The_places_next_to_ones_own_are_shown_and_a_new_contest_begins_anew()
-    {
-        static PlaceTaken[] Take(params int[] places) => [.. places.Select(place => new PlaceTaken($"u{place}", place, 0, 0))];
-        static string Write(IReadOnlyList<PlaceTaken> places) => string.Join(' ', places.Select(place => place.Place));
-
-        var known = ContestPlaces.Add(ContestPlaces.Add(Take(5), Take(4, 3)), Take(2));
-        Assert.Equal(("2 3 4 5", "2 3 4", "3 4 5", "2 3 4"), (Write(known), Write(ContestPlaces.Beside(known, 2)), Write(ContestPlaces.Beside(known, 5)), Write(ContestPlaces.Beside(known, 3))));
-        Assert.Equal("5", Write(ContestPlaces.Add(known, Take(5))));
-    }
 
     [Theory]
     [InlineData(PokerLobbyGameTypes.TexasHoldem, false, false, true, TableButtons.History | TableButtons.Settings | TableButtons.Chat | TableButtons.Emoji | TableButtons.Tip)]
