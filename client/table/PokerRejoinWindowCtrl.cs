@@ -1,6 +1,5 @@
 using System.Globalization;
 using Avalonia.Controls;
-using Quillmoor.Lobby.PrivateTables;
 
 namespace Quillmoor.Table;
 
@@ -44,7 +43,7 @@ public sealed partial class PokerRejoinWindowCtrl : ClosableWindowCtrl<PokerRejo
 
     Items.PokerTableInfo? _table;
     long _buyInAmount, _purseBefore;
-    bool _joinButtonClicked, _isSetting, _hasLostAll, _isBuddyPurse;
+    bool _joinButtonClicked, _isSetting;
     int _preferredSeatId = -1;
 
     public static PokerRejoinWindowCtrl? instance => Shown<PokerRejoinWindowCtrl>();
@@ -58,14 +57,6 @@ public sealed partial class PokerRejoinWindowCtrl : ClosableWindowCtrl<PokerRejo
     static bool _IsTableClosing => PokerRoomCtrl.instance?.room?.settings.isCloseNextEndOfHand == true;
 
     static long _SeatCash => PokerRoomCtrl.instance?.room?.data.seats.GetViewerSeatInfo()?.cash ?? 0;
-
-    /// <summary>What he can pay a seat here with.</summary>
-    long _Owned => User.instance.stats.cash + (_table?.isPrivateTable == true ? User.instance.stats.privateTableCash : 0);
-
-    long _LeastBuyIn => _table is null ? 0 : BuyInRules.Of(_table).AmountAt(_table.GetGameMode() == PokerLobbyGameTypes.SitNGO ? 1 : 0);
-
-    /// <summary>His seat here has no chips left, or he has none, and he owns too few for another.</summary>
-    bool _IsTooPoor => !(_IsViewerOut && _SeatCash > 0) && _Owned < _LeastBuyIn;
 
     /// <summary>He has paid, and closes the window himself when the seat is his.</summary>
     internal bool IsTakingSeat => _joinButtonClicked;
@@ -115,31 +106,14 @@ public sealed partial class PokerRejoinWindowCtrl : ClosableWindowCtrl<PokerRejo
     public void ShowRejoinPanel()
     {
         _seatOffer.IsVisible = !_IsTableClosing && !_buyInPanel.IsVisible;
-        _DescribeOffer();
+        (_offerText.Text, _offerButton.Content) = !_IsViewerOut ? (Term("room/join_start"), Term("room/play_now"))
+            : _SeatCash > 0 ? (Term("room/buy_in_label"), Term("confirm/yes_continue_text"))
+            : (Term("room/buy_in_question"), Term("room/confirm_buy_in"));
         _offerButton.IsEnabled = true;
-    }
-
-    /// <summary>There is a table that he can pay, and no free chips wait for him that would do for this one.</summary>
-    bool _IsBetterOffElsewhere => CanPaySeat() && _FindGift(_LeastBuyIn - _Owned) is null;
-
-    void _DescribeOffer()
-    {
-        _hasLostAll |= _IsViewerOut && _SeatCash == 0; // he reads it, too, when the next hand has taken his seat
-        if (_hasLostAll) WinnersLoop.sessionWinCount = 0;
-        (_offerText.Text, _offerButton.Content) = _IsTooPoor ? (Term("room/seat_needs_chips", ("least", $"{_LeastBuyIn:N0}"), ("chips", $"{_Owned:N0}")), Term(_IsBetterOffElsewhere ? "common/show_tables" : "lobby/get_chips"))
-            : _hasLostAll ? (Term(_Owned == User.instance.stats.cash ? "room/buy_in_question" : "room/buy_in_question_buddy", ("chips", $"{User.instance.stats.cash:N0}"), ("buddyChips", $"{User.instance.stats.privateTableCash:N0}")), Term("room/confirm_buy_in"))
-            : _IsViewerOut ? (Term("room/buy_in_label"), _YesContinue)
-            : (Term(PokerRoomCtrl.instance?.live?.IsSeatMissed == true ? "room/seat_missed" : "room/join_start"), Term("room/play_now"));
     }
 
     void _OnClickOfferOrStay()
     {
-        if (_IsTooPoor)
-        {
-            if (!_IsBetterOffElsewhere) ShowBuyChipOption(_LeastBuyIn - (_Owned - User.instance.stats.cash), _ => { });
-            else UIController.ShowPokerLobby(PokerLobbyModes.TableSelector, forceQuitRoom: true); // there is one that he can pay
-            return;
-        }
         if (!_IsViewerOut || _SeatCash == 0)
         {
             _preferredSeatId = -1;
@@ -189,21 +163,19 @@ public sealed partial class PokerRejoinWindowCtrl : ClosableWindowCtrl<PokerRejo
         _maxBuyIn.Text = Util.FormatTableChips(rules.Maximum);
         _autoReBuyToggle.IsChecked = User.instance.settings.autoReBuyChips;
         _autoTopOffToggle.IsChecked = User.instance.settings.autoTopOffChips;
-        _isBuddyPurse = table.isPrivateTable && User.instance.stats.privateTableCash > 0;
-        _purseText.Text = _isBuddyPurse ? Term("profile_panel/buddychips") : Term("room/in_your_purse");
+        _purseText.Text = table.isPrivateTable ? Term("profile_panel/buddychips") : Term("room/in_your_purse");
         _purse.Text = $"{_Purse:N0}";
         _joinButton.IsEnabled = true;
         _isSetting = true;
-        _buyInSlider.Value = wasShown ? rules.UpTo(_Owned, _buyInSlider.Value) // he has chosen
-            : rules.StartOf(double.TryParse(LocalStore.instance.GetUserData(SliderKey, "0.5"), CultureInfo.InvariantCulture, out var stored) ? Math.Clamp(stored, 0, 1) : 0.5, _Owned);
         _buyInSlider.IsEnabled = rules.Maximum > rules.Minimum;
+        _buyInSlider.Value = !_buyInSlider.IsEnabled ? 1 : double.TryParse(LocalStore.instance.GetUserData(SliderKey, "0.5"), CultureInfo.InvariantCulture, out var stored) ? Math.Clamp(stored, 0, 1) : 0.5;
         _isSetting = false;
         _UpdateBuyInAmount();
-        if (!wasShown) Run(() => PlayClip("ShowBuyIn"));
+        if (!wasShown) Run(() => PlayClip("Show"));
     }
 
     /// <summary>What a seat at this table is paid from first.</summary>
-    long _Purse => _isBuddyPurse ? User.instance.stats.privateTableCash : User.instance.stats.cash;
+    long _Purse => _table?.isPrivateTable == true ? User.instance.stats.privateTableCash : User.instance.stats.cash;
 
     async Task _HideBuyInPanel()
     {
@@ -224,30 +196,23 @@ public sealed partial class PokerRejoinWindowCtrl : ClosableWindowCtrl<PokerRejo
         _currentBuyIn.Text = $"{_buyInAmount:N0}";
 
         var (chips, buddyChips) = (User.instance.stats.cash, table.isPrivateTable ? User.instance.stats.privateTableCash : 0);
-        _buyInInfo.IsVisible = table.isPrivateTable;
-        var payment = BuyInRules.Pay(_buyInAmount, buddyChips, chips);
-        if (table.isPrivateTable) _buyInInfo.Text = mode == PokerLobbyGameTypes.SitNGO ? PrivateMatchTableWidgetCtrl.DescribePayment(table, payment) : _DescribePayment(payment);
+        _buyInInfo.IsVisible = table.isPrivateTable && mode == PokerLobbyGameTypes.TexasHoldem;
+        if (_buyInInfo.IsVisible) _buyInInfo.Text = _DescribePayment(BuyInRules.Pay(_buyInAmount, buddyChips, chips));
         _joinButton.Content = chips + buddyChips >= _buyInAmount ? Term("room/play_now")
-            : _FindGift(_buyInAmount - buddyChips - chips) is not null ? Term("lobby/get_chips")
             : Term("room/get_chips_with_tokens", ("chips", Items.instance.GetPropertyName("c")), ("vipTokenCount", $"{User.instance.stats.specialCash:N0}"), ("VIPToken", Items.instance.GetPropertyName("sc")));
     }
 
     static string _DescribePayment((long Buddy, long Normal, long Missing) payment)
     {
-        var normal = Util.FormatTableChips(payment.Normal);
-        var text = payment is { Buddy: 0, Normal: > 0 } ? Term("privatetable/regular_chips_buyin_conversion", ("0", normal))
-            : Term("room/buy_with_buddy_chips", ("buddyChips", Util.FormatTableChips(payment.Buddy)));
-        if (payment is { Buddy: > 0, Normal: > 0 }) text += Term("room/convert_regular_chips", ("chipCount", normal));
+        var text = Term("room/buy_with_buddy_chips", ("buddyChips", Util.FormatTableChips(payment.Buddy)));
+        if (payment.Normal > 0) text += Term("room/convert_regular_chips", ("chipCount", Util.FormatTableChips(payment.Normal)));
         if (payment.Missing > 0) text += Term("room/need_more_chips", ("moreChips", Util.FormatTableChips(payment.Missing)));
         return text;
     }
 
     void _OnBuyInSliderValueChange()
     {
-        if (_isSetting || _table is null) return;
-        _isSetting = true;
-        _buyInSlider.Value = BuyInRules.Of(_table).UpTo(_Owned, _buyInSlider.Value);
-        _isSetting = false;
+        if (_isSetting) return;
         LocalStore.instance.SetUserData(SliderKey, _buyInSlider.Value.ToString(CultureInfo.InvariantCulture), true);
         _UpdateBuyInAmount();
         SoundController.instance.PlayWithTimeCheck("move_call", 0.2);
@@ -261,17 +226,16 @@ public sealed partial class PokerRejoinWindowCtrl : ClosableWindowCtrl<PokerRejo
             ShowBuyChipOption(_buyInAmount - buddyChips, isBought =>
             {
                 if (isBought && !IsDestroyed) _OnClickJoinButton();
-            }, _table?.isPrivateTable == true ? null : () => OpenTable.instance?.LeaveToLobby());
+            });
             return;
         }
-        var seat = _preferredSeatId >= 0 ? _preferredSeatId : PokerRoomCtrl.instance?.seats.FormerSeat ?? -1;
         _joinButton.IsEnabled = false;
         _joinButtonClicked = true;
         _purseBefore = _Purse;
         _Join(new PokerRoomOptions
         {
             buyInAmount = _buyInAmount, roomId = Options!.roomId, tableId = Options.tableId, src = "rejoin",
-            preferredSelected = seat >= 0, preferredSeatId = seat,
+            preferredSelected = _preferredSeatId >= 0, preferredSeatId = _preferredSeatId,
         });
     }
 
@@ -310,9 +274,6 @@ public sealed partial class PokerRejoinWindowCtrl : ClosableWindowCtrl<PokerRejo
 
     void _OnStatsUpdate()
     {
-        _DescribeOffer();
         if (_buyInPanel.IsVisible && !_joinButtonClicked) _ShowBuyInPanel(true);
     }
-
-    static string _YesContinue => Term("confirm/yes_continue_text");
 }

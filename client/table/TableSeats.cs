@@ -8,7 +8,6 @@ public sealed class TableSeats(PokerRoomCtrl table, TablePanel panel, TablePanel
     readonly Dictionary<int, PokerSeatItemCtrl> _players = [];
     readonly Dictionary<int, PokerFreeSeatCtrl> _free = [];
     SeatMap _map = new(9, -1);
-    int _ownSeat = -1;
 
     public IEnumerable<PokerSeatItemCtrl> Players => _players.Values;
 
@@ -16,9 +15,6 @@ public sealed class TableSeats(PokerRoomCtrl table, TablePanel panel, TablePanel
 
     /// <summary>The player drawn at a seat, or null when it is free.</summary>
     public PokerSeatItemCtrl? Get(int seatId) => _players.GetValueOrDefault(seatId);
-
-    /// <summary>The seat that the viewer has had here, while nobody else sits there; -1 for none.</summary>
-    public int FormerSeat => table.room?.data is { seats: var taken } && taken.viewerSeatId < 0 && !taken.list.ContainsKey(_ownSeat) ? _ownSeat : -1;
 
     public PokerSeatItemCtrl? Viewer => table.room is { } room ? Get(room.data.seats.viewerSeatId) : null;
 
@@ -32,11 +28,10 @@ public sealed class TableSeats(PokerRoomCtrl table, TablePanel panel, TablePanel
     /// <summary>The place of a seat or bet on the panel, which counts only the seats that the table has.</summary>
     public int PlaceOf(int seatId) => _map.Count == 5 ? Array.IndexOf(SeatMap.SeatMap5Seats, PositionOf(seatId)) : PositionOf(seatId);
 
-    /// <summary>Draws all seats anew; those who have moved change their places. Who has lost his seat still sees the table from there.</summary>
+    /// <summary>Draws all seats anew; those who have moved change their places.</summary>
     public void RenderAll()
     {
-        if (table.room?.data.seats.viewerSeatId is >= 0 and var own) _ownSeat = own;
-        var map = new SeatMap(table.tableConf?.pokerTableInfo?.maxPlayerCount ?? 9, _ownSeat);
+        var map = new SeatMap(table.tableConf?.pokerTableInfo?.maxPlayerCount ?? 9, table.room?.data.seats.viewerSeatId ?? -1);
         panel.Seats = bets.Seats = map.Count == 5 ? 5 : 9;
         if (map.Count != _map.Count || map.PositionOf(0) != _map.PositionOf(0))
         {

@@ -1,5 +1,4 @@
 using Avalonia.Controls;
-using Quillmoor.Competitions.Showdowns;
 using Quillmoor.Economy.Promotions;
 using Quillmoor.Guidance;
 using Quillmoor.Language;
@@ -85,7 +84,7 @@ public sealed class MarketTests
     }
 
     [AvaloniaFact]
-    public async Task Who_lacks_chips_or_tokens_is_led_to_what_is_free()
+    public async Task Who_lacks_chips_buys_them_for_tokens_or_is_led_to_free_ones()
     {
         await using var player = await GamePlayer.ComeAsync((server, user) =>
         {
@@ -94,49 +93,13 @@ public sealed class MarketTests
         });
         var isEnough = false;
         PokerRejoinWindowCtrl.ShowBuyChipOption(2000, enough => isEnough = enough);
-        await player.PressAsync(Term("common/collect")); // chips wait for him: he keeps his tokens
+        await player.PressAsync(Term("market/buy"));
         await player.UntilAsync(() => isEnough);
 
         PokerRejoinWindowCtrl.ShowBuyChipOption(10_000_000, _ => { });
         await player.PressAsync(Term("market/show_free"));
         await player.PressAsync("ClaimButton"); // not a code that he hasn't got
         await player.UntilAsync(() => player.Find<RatingFeedbackWindowCtrl>() is not null);
-    }
-
-    [AvaloniaFact]
-    public async Task Who_lacks_chips_is_led_first_to_a_prize_that_he_has_won_and_then_goes_on()
-    {
-        await using var player = await GamePlayer.ComeAsync((server, user) =>
-        {
-            server.Players.Set(user, Part.Stats, "c", 100);
-            server.Feeds.Rewards.Add(user, "showdown_rewards", "", new() { ["t"] = "shdw_rw", ["rnk"] = 2, ["dbup"] = new JsonObject { ["c"] = 31_250 } });
-        });
-        await player.UntilAsync(() => player.Find<ShowdownRewardWindowCtrl>() is not null); // it comes with the lobby, and he closes it
-        player.Find<ShowdownRewardWindowCtrl>()!.Close();
-        await player.UntilAsync(() => player.Find<ShowdownRewardWindowCtrl>() is null);
-        var isEnough = false;
-        PokerRejoinWindowCtrl.ShowBuyChipOption(2000, enough => isEnough = enough);
-        await player.PressAsync(Term("common/collect"));
-        await player.PressAsync("ClaimButton");
-        await player.PressAsync("CollectButton");
-        await player.UntilAsync(() => isEnough);
-        Assert.True(User.instance is { stats.cash: 31_350, atomic.showdownRewardCount: 0 });
-    }
-
-    [AvaloniaFact]
-    public async Task Who_can_not_pay_for_a_seat_finds_the_cheaper_tables()
-    {
-        await using var player = await GamePlayer.ComeAsync((server, user) =>
-        {
-            server.Players.Set(user, Part.Stats, "c", 3000);
-            server.Players.Set(user, Part.Offers, $"{server.Catalogue.Get("OFFERS", "ANYTIME_BONUS").Id}", (long)server.Now);
-        });
-        await player.SitDownAsync("TABLE_3_P5", chips: 0);
-        await player.PressAsync(Term("room/sit_here"));
-        await player.PressAsync("JoinButton");
-        await player.PressAsync(Term("lobby/cheaper_table"));
-        await player.UntilAsync(() => player.IsInLobby);
-        Assert.True(PokerLobbyCtrl.instance!.GetBuyInAmount() <= 3000);
     }
 
     [AvaloniaFact]

@@ -79,7 +79,7 @@ public class TableSceneTests
     }
 
     [AvaloniaFact]
-    public void When_the_viewer_stands_up_all_stay_where_they_are_until_he_sits_elsewhere()
+    public void Bets_move_with_their_players_when_the_viewer_stands_up_or_sits_elsewhere()
     {
         using var stage = new Stage(() => new MainWindow());
         var table = _ShowTableWithBet(stage);
@@ -88,19 +88,7 @@ public class TableSceneTests
         Assert.Equal(3, PlaceOfBet());
 
         table.OnReplayRoomUpdate((JsonObject)JsonNode.Parse("""{"a":"l","sid":"1","uid":"me"}""")!);
-        Assert.Equal(3, PlaceOfBet());
-        Assert.Equal(1, table.seats.FormerSeat);
-
-        // he takes it again from another one, while the hand in which he was the dealer goes on
-        table.room!.data.game.UpdateData((JsonObject)JsonNode.Parse("""{"sbl":2,"p":{"2":{"s":""},"4":{"s":""}}}""")!);
-        table.room!.data.game.moves.list[1] = [];
-        foreach (var user in new[] { "u7", "me" })
-        {
-            table.room!.data.seats.UpdateData((JsonObject)JsonNode.Parse("""{"1":{"u":"?","c":5},"4":{"u":"u4","c":5000}}""".Replace("?", user))!);
-            table.seats.RenderAll();
-            Assert.Equal(user == "me" ? "PokerSeatItem_Viewer" : "PokerSeatItemLeft", table.seats.Get(1)!.Name);
-            Assert.Equal("D", table.seats.Get(1)!.FindDescendantOfType<Seat>()!.Mark);
-        }
+        Assert.Equal(4, PlaceOfBet());
 
         table.room!.data.seats.UpdateData((JsonObject)JsonNode.Parse("""{"2":{"u":"me","c":5},"4":{"u":"u4","c":5000}}""")!);
         table.CallJoinPokerRoomCallbackAfterRejoin();

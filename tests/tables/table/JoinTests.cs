@@ -66,25 +66,6 @@ public class JoinTests
         await player.UntilAsync(() => player.Room.IsViewerPlaying() && !player.Table.IsHandOver);
     }
 
-    [AvaloniaTheory]
-    [InlineData(false)]
-    [InlineData(true)]
-    public async Task Who_has_lost_his_seat_by_missing_his_turns_reads_why(bool wasLineLost)
-    {
-        await using var player = await GamePlayer.ComeAsync();
-        await player.SitDownAsync("TABLE_2_P5", chips: 2000);
-        await player.UntilAsync(() => player.IsAsked);
-        if (wasLineLost)
-        {
-            SocketController.instance!.ClearConnections();
-            var room = player.Server.Rooms.OfPlayer(User.instance.userId)!;
-            player.Server.Hurry(TimeSpan.FromSeconds(600), () => room.SeatOf(User.instance.userId) is null);
-            SocketController.instance.Connect();
-        }
-        await player.UntilAsync(() => player.Room.seats.viewerSeatId == -1 && _IsOffered);
-        Assert.Equal(Term("room/seat_missed"), player.Find<TextBlock>("OfferText")!.Text);
-    }
-
     [AvaloniaFact]
     public async Task Who_sits_down_while_the_cards_are_dealt_has_his_and_sees_those_of_others()
     {
@@ -96,17 +77,6 @@ public class JoinTests
         Assert.False(player.Table.IsHandOver);
         Assert.Equal(player.Room.game.players.list.Values.Count(other => other.status != PokerRoom.PlayerInfo.Folded),
             player.Stage.Window.GetVisualDescendants().OfType<Ui.Seat>().Count(seat => !string.IsNullOrEmpty(seat.Cards)));
-    }
-
-    [AvaloniaFact]
-    public async Task Who_asks_for_a_seat_that_somebody_has_just_taken_gets_another_one()
-    {
-        await using var player = await GamePlayer.ComeAsync();
-        await player.SitDownAsync("TABLE_2_P5", chips: 0);
-        await player.UntilAsync(() => _IsOffered);
-        PokerRejoinWindowCtrl.instance!.ShowBuyInWindow(player.Room.seats.list.Keys.First());
-        await player.PressAsync("JoinButton");
-        await player.UntilAsync(() => player.Room.seats.viewerSeatId >= 0);
     }
 
     [AvaloniaFact]
@@ -136,35 +106,6 @@ public class JoinTests
 
         PokerRejoinWindowCtrl.instance!.TryCloseBuyIn();
         await player.UntilAsync(() => player.Find<NoticeBox>() is not null); // he reads it now
-    }
-
-    [AvaloniaTheory]
-    [InlineData(true)]
-    [InlineData(false)]
-    public async Task Who_has_too_few_chips_for_a_seat_gets_the_free_ones_or_is_led_to_a_table_that_he_can_pay(bool haveFreeChipsGrown)
-    {
-        await using var player = await GamePlayer.ComeAsync();
-        if (!haveFreeChipsGrown)
-        {
-            AnyTimeBonus.Claim(() => { });
-            await player.UntilAsync(() => AnyTimeBonus.Find() is not { Amount: > 400 });
-        }
-        player.Server.Run(() => player.Server.Players.Set(User.instance.userId, Server.Part.Stats, "c", 1000));
-        await player.UntilAsync(() => User.instance.stats.cash == 1000);
-        await player.SitDownAsync("TABLE_2_P5", chips: 1000);
-        await player.PressAsync("ButtonFold");
-        player.Server.Run(() => player.Server.Rooms.Spend(User.instance.userId, 400));
-        PokerRoomManager.instance.Leave(_ => { }, "user_stand_up");
-        await player.UntilAsync(() => _IsOffered && User.instance.stats.cash is > 0 and < 1000);
-        await player.PressAsync("OfferButton");
-        if (haveFreeChipsGrown)
-        {
-            await player.PressAsync(Term("common/collect"));
-            await player.UntilAsync(() => player.CanPress(Term("room/play_now")));
-            return;
-        }
-        await player.UntilAsync(() => player.IsInLobby && player.Find<PokerLobbyCtrl>()?.GetTableConf() is not null);
-        Assert.InRange(player.Find<PokerLobbyCtrl>()!.GetTableConf()!.pokerTableInfo!.minBuyIn, 1, User.instance.stats.cash);
     }
 
     [AvaloniaFact]
@@ -214,7 +155,7 @@ public class JoinTests
 
         player.Room.seats.GetViewerSeatInfo()!.cash = 10;
         PokerTableLeaveOptionsCtrl.TriggerJoinAnotherTable("join_another", null);
-        await player.UntilAsync(() => player.Stage.Texts.Any(text => text == Term("common/needs_refill") || text == Term("common/collect")), limit: 5);
+        await player.UntilAsync(() => player.Stage.Texts.Any(text => text == Term("common/needs_refill")), limit: 5);
     }
 
     [AvaloniaFact]
