@@ -42,18 +42,6 @@ public interface IOpenTable
     /// <summary>What else the player gives up with his seat, a line for each.</summary>
     IEnumerable<string> LeaveWarnings => [];
 
-    /// <summary>What he takes along if he leaves now and loses nothing by it; "" where he has no chips of his own.</summary>
-    string LeaveGain => "";
-
-    /// <summary>He has lost all that he had here, and gives up nothing with his seat.</summary>
-    bool HasLostAll => false;
-
-    /// <summary>He sits out only because he is asked.</summary>
-    bool IsSkipping => false;
-
-    /// <summary>The player is asked whether he gives up his seat: no hand begins with him until he has answered.</summary>
-    void WaitForAnswer(Task<bool> isLeaving) { }
-
     /// <summary>Leaves for the lobby without a question.</summary>
     void LeaveToLobby();
 
@@ -72,9 +60,6 @@ public static class OpenTable
 {
     /// <summary>None while no table is open.</summary>
     public static IOpenTable? instance { get; set; }
-
-    /// <summary>Something has happened there: the player may give up more or less with his seat than before.</summary>
-    public static Change OnEvent { get; } = new();
 
     /// <summary>Told with true when the table begins to fetch its state anew, and with false at the end.</summary>
     public static Change<bool> OnDataResync { get; } = new();

@@ -133,11 +133,11 @@ partial class UIController
 
     static void _ConfirmTableExitOnSwitchScene(Action<bool> callback, bool forceQuitRoom)
     {
-        if (OpenTable.instance is not { IsSeated: true, IsSyncing: false } table)
+        if (OpenTable.instance is not { IsSeated: true, IsSyncing: false })
         {
             callback(true);
         }
-        else if (forceQuitRoom || table.HasLostAll)
+        else if (forceQuitRoom)
         {
             ShowPokerLeaveRoomWindow(callback);
         }
@@ -149,7 +149,7 @@ partial class UIController
 
     static async Task _AskToLeaveTable(Action<bool> callback)
     {
-        if (await ConfirmLeave(Term("room/leave_table_confirm"), Term("room/leave_table"), losses => OpenTable.instance is { LeaveGain: { Length: > 0 } gain } ? losses.DefaultIfEmpty(gain) : losses)) ShowPokerLeaveRoomWindow(callback);
+        if (await ConfirmLeave(Term("room/leave_table_confirm"), Term("room/leave_table"))) ShowPokerLeaveRoomWindow(callback);
         else _activeTransition = false;
     }
 }

@@ -53,42 +53,15 @@ public static partial class UIController
         return answer.Task;
     }
 
-    /// <summary>Asks whether to give up the seat at the open table. A hand may begin or end while the player reads: the question tells what is true then, and no hand begins with him.</summary>
+    /// <summary>Asks whether to give up the seat at the open table, and tells what he loses with it.</summary>
     /// <param name="title">What happens, as a question.</param>
     /// <param name="yes">What he does by it, such as "Leave the table".</param>
-    /// <param name="tell">Makes the lines that he reads of those that tell what he loses; none for these alone.</param>
-    /// <param name="isLoss">The button is red even if he loses nothing of the hand.</param>
+    /// <param name="more">What he should know besides.</param>
     /// <param name="life">When it ends, the question goes, and means no.</param>
-    public static async Task<bool> ConfirmLeave(string title, string yes, Func<IEnumerable<string>, IEnumerable<string>>? tell = null, bool isLoss = false, CancellationToken life = default)
+    public static Task<bool> ConfirmLeave(string title, string yes, string more = "", CancellationToken life = default)
     {
-        var answer = new TaskCompletionSource<bool>();
-        MessageWindowCtrl? question = null;
-        var (message, buttons) = Describe();
-        ShowMessageWindow(title, message, buttons, button => answer.SetResult(button == 1), closableOnExitButton: true, life, window => question = window);
-        OpenTable.OnEvent.Listen(Renew);
-        OpenTable.instance?.WaitForAnswer(answer.Task);
-        try
-        {
-            return await answer.Task;
-        }
-        finally
-        {
-            OpenTable.OnEvent.Leave(Renew);
-        }
-
-        (string, MessageWindowButtonOptions[]) Describe()
-        {
-            var table = OpenTable.instance is { IsSeated: true } open ? open : null;
-            string[] losses = [.. table?.LeaveWarnings ?? []];
-            IEnumerable<string> lines = [.. tell?.Invoke(losses) ?? losses, .. table is { IsSkipping: true } ? [Term("room/sits_out_meanwhile")] : Array.Empty<string>()];
-            return (string.Join('\n', lines), [new() { text = Term("common/cancel") }, new() { text = yes, isLoss = isLoss || losses.Length > 0 }]);
-        }
-
-        void Renew()
-        {
-            var (message, buttons) = Describe();
-            question?.Renew(message, buttons);
-        }
+        string[] losses = [.. OpenTable.instance is { IsSeated: true } table ? table.LeaveWarnings : []];
+        return Confirm(title, string.Join('\n', losses.Append(more)).Trim(), yes, isLoss: losses.Length > 0, life: life);
     }
 
     /// <summary>Asks a question with answers of its own. One answer alone is for what has to be read before the game goes on.</summary>

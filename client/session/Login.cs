@@ -115,7 +115,7 @@ public sealed partial class Login
     {
         var isSeated = OpenTable.instance is { IsSeated: true };
         var (title, yes) = (Term("confirm/exit_game"), Term("confirm/yes_exit_game_text"));
-        if (isSeated ? await UIController.ConfirmLeave(title, yes, losses => losses.DefaultIfEmpty(Term("confirm/exit_game_confirm")), isLoss: true) : await UIController.Confirm(title, "", yes, isPlain: true))
+        if (isSeated ? await UIController.ConfirmLeave(title, yes, Term("confirm/exit_game_confirm")) : await UIController.Confirm(title, "", yes, isPlain: true))
             (Application.Current?.ApplicationLifetime as IControlledApplicationLifetime)?.Shutdown();
         else
             _exitConfirmActive = false;

@@ -69,7 +69,6 @@ partial class Main
         PokerLobbyControlsCtrl.instance?.InitUserDataComplete();
         PokerLobbyCtrl.instance?.InitUserDataComplete();
         _ShowLastSitNgoReward();
-        Run(() => Table.LeftHand.Tell(Life));
         User.instance.TellMissedLevels();
         Unlocks.Init();
         Run(FBInviteHandler.CheckAppLinkAndSendFriendRequest);

@@ -9,25 +9,12 @@ namespace Quillmoor.Table;
 partial class LiveTable
 {
     const double SitHereLockSeconds = 5;
-    const string JoinBlindKey = "JoinBlindExplained", AnteKey = "AnteExplained";
 
     /// <summary>Who stands up has nothing until his chips are back in his purse.</summary>
     const double SecondsToBePaidOut = 1;
 
     double _sitHereLockedUntil = -1;
     bool _isHelpAsked, _isHelpRefused;
-
-    /// <summary>Whether the server lets him sit out while he is asked; none as long as that isn't needed.</summary>
-    Task<bool>? _skips;
-
-    /// <summary>The player is asked whether he gives up his seat.</summary>
-    internal bool IsAskedToLeave { get; private set; }
-
-    /// <summary>He sits out for as long as he is asked.</summary>
-    internal bool IsSkipping => IsAskedToLeave && _skips is not null;
-
-    /// <summary>The viewer stands because he has missed his turns.</summary>
-    internal bool IsSeatMissed { get; private set; }
 
     /// <summary>What the viewer needs to play on: a seat, new chips, or his word that he stays.</summary>
     bool _IsOfferNeeded
@@ -152,24 +139,6 @@ partial class LiveTable
         });
     }
 
-    /// <summary>The dealer says what the join blind is for, when the viewer pays his first one.</summary>
-    internal Task ExplainJoinBlind() => _ExplainOnce(JoinBlindKey, "room/join_blind_duty");
-
-    /// <summary>The dealer says what the ante is, the first time that the viewer has a moment for it after he has paid one.</summary>
-    /// <param name="said">What he says just then.</param>
-    internal async Task ExplainAnte(Task? said)
-    {
-        if (said is not null) await said;
-        if (PokerPlayOptionsCtrl.instance?.IsPlayOptionsActive() != true) await _ExplainOnce(AnteKey, "room/ante_duty");
-    }
-
-    /// <summary>What the viewer had no time to read is explained again next time.</summary>
-    async Task _ExplainOnce(string key, string duty)
-    {
-        if (LocalStore.instance.GetUserData(key, "") == "1") return;
-        if (await table.ShowMessage(Term(duty)) == MessageEnd.Read) LocalStore.instance.SetUserData(key, "1", true);
-    }
-
     /// <summary>The dealer says why the viewer waits.</summary>
     public void RefreshPokerDealerTableMessage()
     {
@@ -186,14 +155,12 @@ partial class LiveTable
         return table.gameMode == PokerLobbyGameTypes.Showdown
             ? _Showdown?.ShowdownInfo is { } info ? WaitingMessage.OfShowdown(info, isSeated, taken, data.game.players.list.Count, (int)info.minimumPlayerLimit - info.playerPaticipatedCount) : null
             : data.seats.GetViewerSeatInfo() is { sitOutTime: > 0 } ? null // he has chosen to
-            : data.IsViewerPlaying() && data.seats.GetViewerSeatInfo() is { handCount: 0 } ? null // he has only just come
             : WaitingMessage.Of(table.gameMode, isSeated, data.IsViewerPlaying(), room.info.IsSitNGoActive(), taken, _Terms?.maxPlayerCount ?? 0);
     }
 
     /// <summary>Who has lost all his chips is asked for new ones when he has seen the winner, not before; and the words that he may say would tell him, too.</summary>
     internal void TellWinnersSeen(HandEnded ended)
     {
-        LeftHand.End();
         HoldNews(false);
         OfferWhatIsMissing();
         var user = User.instance.userId;
@@ -209,36 +176,6 @@ partial class LiveTable
         }
         var link = $"{__Config.apiPath}{__Config.deepLinkPath}/InviteUser";
         ShareMessage.Read(LocalizationHandler.GetLanguage("SHARE_LINK_MSG"), link, ("{0}", link)).Send();
-    }
-
-    /// <summary>The player reads what it means to leave. He sits out until he knows, or he would pay a blind for reading; if he stays he plays on.</summary>
-    internal async Task SkipHandsUntil(Task<bool> isLeaving)
-    {
-        IsAskedToLeave = true;
-        if (table.IsPlayerSitOnTable(User.instance.userId)) _skips = null;
-        _SkipNextHand();
-        var isGoing = await isLeaving;
-        IsAskedToLeave = false;
-        if (!isGoing) await _PlayOn();
-    }
-
-    /// <summary>He stays after all. Who had sat out before he was asked still does.</summary>
-    async Task _PlayOn()
-    {
-        var skips = _skips;
-        _skips = null;
-        if (skips is not null && (!table.IsPlayerSitOnTable(User.instance.userId) || await skips)) PokerRoomManager.instance.SitIn(null, autoCall: false);
-        else PokerRoomManager.instance.SitBack();
-    }
-
-    /// <summary>A hand that he plays is his to end; after it he sits out.</summary>
-    void _SkipNextHand()
-    {
-        if (!IsAskedToLeave || _skips is not null || table.gameMode != PokerLobbyGameTypes.TexasHoldem || table.IsViewerInHand
-            || _Room?.data.seats.GetViewerSeatInfo() is not { cash: > 0 } || !table.IsPlayerSitOnTable(User.instance.userId)) return;
-        var answer = new TaskCompletionSource<bool>();
-        _skips = answer.Task;
-        PokerRoomManager.instance.SitOut(reply => answer.TrySetResult(reply.IsDone), isAsked: false);
     }
 
     void _SitOut(SatOut satOut)
@@ -260,7 +197,6 @@ partial class LiveTable
     internal void SettleLeave(Left left)
     {
         if (!left.WasViewer) return;
-        IsSeatMissed = left.WasAway;
         User.instance.info.roomId = "";
         ChatOptionsPanelCtrl.instance?.OnSeatLost();
         OfferWhatIsMissing();

@@ -44,7 +44,6 @@ partial class LiveTable
     void _RequestResync(string reason, double pause)
     {
         var options = new PokerRoomOptions { roomId = _Room!.roomId, tableId = table.tableConf?.itemId ?? -1, src = $"resync_{reason}" };
-        var hadSeat = table.gameMode == PokerLobbyGameTypes.TexasHoldem && _Room.data.seats.GetViewerSeatInfo() is { cash: > 0 };
         PokerRoomManager.instance.Join(options, (joined, reply) =>
         {
             if (_IsGone) return;
@@ -65,7 +64,6 @@ partial class LiveTable
                 return;
             }
             IsSyncing = false;
-            IsSeatMissed |= hadSeat && joined.data.seats.GetUserSeatId(User.instance.userId) == -1;
             table.HideMessage();
             PokerRoomCtrl.OnDataResync.Tell(false);
             _JoinPokerRoomSocket(joined.roomId);

@@ -29,15 +29,7 @@ public sealed partial class LiveTable(PokerRoomCtrl table)
     internal bool AreWinnersUnseen => _heldNews is not null;
 
     /// <summary>The player has asked to leave; false again when he has to stay.</summary>
-    public bool LeaveRoomRequest
-    {
-        get;
-        set
-        {
-            field = value;
-            if (!value) table.Run(_PlayOn);
-        }
-    }
+    public bool LeaveRoomRequest { get; set; }
 
     /// <summary>A replay lies over the table. What would open by itself waits; the player is called when he has to move.</summary>
     internal bool IsCovered
@@ -80,7 +72,6 @@ public sealed partial class LiveTable(PokerRoomCtrl table)
         table.controls.UpdateOnlinePlayerCount(hasChanged: true);
         PokerRoomCtrl.OnJoinPokerRoom.Tell();
         StartTableSuggestion();
-        _NoteHand();
         _ContinueFrom(room.stats.eventCount);
     }
 
@@ -94,8 +85,6 @@ public sealed partial class LiveTable(PokerRoomCtrl table)
             case ViewerDealt: _TrackDealtCards(); break;
             case TurnBegan { IsViewer: true }: SoundController.instance.Play("player_turn_viewer"); break;
             case HandEnded: _EndHand(); break;
-            case HandCancelled or Moved { Move: MoveKind.Fold } when !table.IsViewerInHand: LeftHand.End(); break;
-            case Moved { Chips: > 0 } moved when moved.Seat == _Room!.data.seats.viewerSeatId: _NoteHand(); break;
             case SatOut satOut: _SitOut(satOut); break;
             case Joined joined: _Welcome(joined); break;
             case Left left: _SayGoodbye(left); break;
@@ -106,8 +95,6 @@ public sealed partial class LiveTable(PokerRoomCtrl table)
                 break;
             case ServerCloses: UIController.ShowSideInPanelMaintenance(); break;
         }
-        _SkipNextHand();
-        OpenTable.OnEvent.Tell();
         if (happened is not null) PokerRoomCtrl.OnRoomUpdate.Tell(happened);
     }
 
@@ -179,18 +166,9 @@ public sealed partial class LiveTable(PokerRoomCtrl table)
             _TriggerWaitingTimeEvent("newhand");
             HandsPlayed++;
         }
-        LeftHand.End();
-        if (_Room!.stats.sitngoHandCount <= 1) Places = [];
         OfferWhatIsMissing();
         ChatSuggestionPanelCtrl.instance?.Close();
         EndTableSuggestion();
-    }
-
-    /// <summary>Of a hand that has cost him nothing there is nothing to tell.</summary>
-    void _NoteHand()
-    {
-        var data = _Room!.data;
-        if (table is { gameMode: PokerLobbyGameTypes.TexasHoldem, IsViewerInHand: true } && data.game.liveBets.GetValueOrDefault(data.seats.viewerSeatId) > 0) LeftHand.Begin(_Room);
     }
 
     void _EndHand()

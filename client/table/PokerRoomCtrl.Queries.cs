@@ -76,21 +76,8 @@ partial class PokerRoomCtrl : IOpenTable
     IEnumerable<string> IOpenTable.LeaveWarnings => room?.info.IsSitNGoActive() == true ? [Term("room/leave_confirm_tourn")]
         : gameMode == PokerLobbyGameTypes.Showdown ? live?.HasShowdownBegun == true ? [Term("show_down/leave_confirm_showdown")] : []
         : !IsViewerInHand ? []
-        : room!.data.seats.GetViewerSeatInfo()?.cash is > 0 and var chips ? [Term(IsPrivate ? "room/leave_folds_buddy" : "room/leave_folds", ("chips", $"{chips:N0}"))]
+        : room!.data.seats.GetViewerSeatInfo()?.cash is > 0 and var chips ? [Term("room/leave_folds", ("chips", $"{chips:N0}"))]
         : [Term("room/leave_all_in")];
-
-    string IOpenTable.LeaveGain => room?.data.seats.GetViewerSeatInfo() is not { cash: > 0 and var chips } ? ""
-        : gameMode != PokerLobbyGameTypes.TexasHoldem ? Term("room/leave_refund") // else he is warned
-        : Term(IsPrivate ? "room/leave_takes_buddy" : "room/leave_takes", ("chips", $"{chips:N0}"));
-
-    bool IOpenTable.HasLostAll => gameMode == PokerLobbyGameTypes.TexasHoldem && !IsViewerInHand && room?.data.seats.GetViewerSeatInfo() is { cash: <= 0 };
-
-    bool IOpenTable.IsSkipping => live is { IsSkipping: true } && !IsPlayerSitOnTable(User.instance.userId);
-
-    void IOpenTable.WaitForAnswer(Task<bool> isLeaving)
-    {
-        if (live is { } played) Run(() => played.SkipHandsUntil(isLeaving));
-    }
 
     void IOpenTable.LeaveToLobby() => UIController.ShowPokerLobby(PokerLobbyModes.TableSelector, forceQuitRoom: true);
 

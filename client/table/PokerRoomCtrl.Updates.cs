@@ -178,8 +178,6 @@ partial class PokerRoomCtrl
         chips.Drop(moved);
         seats.Get(moved.Seat)?.Refresh();
         if (moved.Blind is not (BlindKind.None or BlindKind.Ante)) seats.Get(moved.Seat)?.FocusBlindIcon();
-        if (moved.Blind == BlindKind.Join && moved.User == User.instance.userId && live is not null) Run(live.ExplainJoinBlind);
-        if (moved.Blind == BlindKind.Ante && moved.User == User.instance.userId && live is not null) Run(() => live.ExplainAnte(_toldBlinds));
         if (moved.Move == MoveKind.Fold)
         {
             cards.Fold(moved.Seat);

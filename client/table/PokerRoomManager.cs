@@ -93,23 +93,17 @@ public sealed class PokerRoomManager
                 else
                     Util.LogError(Term("common/unknown_error_text"));
             }
-            else
-            {
-                LeftHand.End();
-            }
             callback?.Invoke(response);
         });
     }
 
-    /// <param name="callback">Gets the reply.</param>
-    /// <param name="isAsked">False when the player hasn't asked for it himself: he isn't told of a refusal.</param>
-    public void SitOut(Action<IOResponse>? callback, bool isAsked = true) => _Send("rooms/sit_out", new() { ["uid"] = User.instance.userId }, response =>
+    public void SitOut(Action<IOResponse>? callback) => _Send("rooms/sit_out", new() { ["uid"] = User.instance.userId }, response =>
     {
         callback?.Invoke(response);
         if (response.json is null) return;
         if (_IsSuccess(response))
             SitBack();
-        else if (isAsked)
+        else
             IOErrors.ShowError(response);
     });
 
@@ -132,7 +126,7 @@ public sealed class PokerRoomManager
         if (sitOutTime <= 0) sitOutTime = now;
         Util.LazyExec("SitBack", sitOutTime + Items.instance.GetGameConfig("SITD", 10) - now, () =>
         {
-            if (instance != this || PokerRoomCtrl.instance is not { } open || open.IsPlayerSitOnTable(User.instance.userId) || open.live is { IsAskedToLeave: true }) return;
+            if (instance != this || PokerRoomCtrl.instance is not { } open || open.IsPlayerSitOnTable(User.instance.userId)) return;
             open.UpdatePokerSeatItemStatusLabel();
             SitIn(null, autoCall: true);
         });
@@ -168,11 +162,6 @@ public sealed class PokerRoomManager
             return;
         }
         var error = _ErrorOf(response);
-        if (error == "sidnf" && options is { preferredSelected: true, buyInAmount: > 0 })
-        {
-            Join(options with { preferredSelected = false }, callback); // somebody has just taken that seat: another one is as good
-            return;
-        }
         if (error is not null) _OnJoinRefused(error, options, callback, response);
         callback?.Invoke(null, response);
     }

@@ -106,9 +106,6 @@ public sealed record Joined(int Seat, string? User) : TableEvent;
 /// <param name="MoneyLog">What he has won and spent at the table, when it is told.</param>
 public sealed record Left(int Seat, string? User, bool WasViewer, JsonArray? MoneyLog) : TableEvent
 {
-    /// <summary>True when the viewer has lost it with chips before him: he has missed his turns.</summary>
-    public bool WasAway { get; init; }
-
     /// <summary>What the viewer had before him.</summary>
     public long Chips { get; init; }
 

@@ -147,7 +147,6 @@ public static class TableEvents
     {
         var (wasViewer, user) = (seat == table.seats.viewerSeatId, _ReadPlayer(data, table.seats.list.GetValueOrDefault(seat)));
         var chips = wasViewer ? table.seats.GetViewerSeatInfo()?.cash ?? 0 : 0;
-        var wasAway = wasViewer && table.seats.GetViewerSeatInfo() is { cash: > 0, userId: { } viewer } && table.IsUserWaitingForKickOut(viewer);
         if (wasViewer)
         {
             table.game.RemoveViewerCards();
@@ -156,7 +155,7 @@ public static class TableEvents
         table.seats.RemoveSeatData(seat);
         table.game.players.RemovePlayerData(seat);
         table.seats.UpdateViewerSeatId();
-        return new Left(seat, user, wasViewer, data["_lsns"] as JsonArray) { WasAway = wasAway, Chips = chips, HasPlace = user is not null && table.placedUserIds.Remove(user) };
+        return new Left(seat, user, wasViewer, data["_lsns"] as JsonArray) { Chips = chips, HasPlace = user is not null && table.placedUserIds.Remove(user) };
     }
 
     static PlacesTaken _TakePlaces(PokerRoom.Data table, JsonObject data, JsonObject exits)

@@ -133,7 +133,7 @@ public sealed class PokerTableLeaveOptionsCtrl : ClosableWindowCtrl<ClosableWind
         if (!_IsSeated) return;
         MainSteps.Run(async _ =>
         {
-            if (!await UIController.ConfirmLeave(Term("room/stand_up_confirm"), Term("room/stand_up"), losses => _IsPrivate ? losses.Prepend(Term("room/stand_up_confrim_private")) : losses)) return;
+            if (!await UIController.ConfirmLeave(Term("room/stand_up_confirm"), Term("room/stand_up"), _IsPrivate ? Term("room/stand_up_confrim_private") : "")) return;
             PokerRoomManager.instance.Leave(null, "user_stand_up");
             Close();
         });

@@ -46,14 +46,6 @@ public class MessageWindowCtrl : ClosableWindowCtrl<MessageWindowOptions>
         Options?.buttonClickCallback?.Invoke(_buttonIndexSelected);
     }
 
-    /// <summary>What it tells has changed while the player reads. </summary>
-    public void Renew(string message, IReadOnlyList<MessageWindowButtonOptions> buttons)
-    {
-        if (IsDestroyed || IsWindowCloseCalled() || Options is not { } options || options.message == message) return;
-        SetOptions(options with { message = message, buttons = buttons, initCallback = null });
-        KeepKeyboard();
-    }
-
     /// <summary>It may hold markup, as the message may.</summary>
     public override void SetTitle(string? title)
     {

@@ -64,43 +64,18 @@ public sealed class SceneSwitchTests : IDisposable
     }
 
     [AvaloniaTheory]
-    [InlineData(true, false, false, true)]
-    [InlineData(true, false, true, false)]
-    [InlineData(false, false, false, false)]
-    [InlineData(true, true, false, false)]
-    public void Only_who_gives_something_up_with_his_seat_is_asked(bool isSeated, bool isSyncing, bool hasLostAll, bool isAsked)
+    [InlineData(true, false, true)]
+    [InlineData(false, false, false)]
+    [InlineData(true, true, false)]
+    public void Only_who_has_a_seat_is_asked(bool isSeated, bool isSyncing, bool isAsked)
     {
         _Open(SceneKind.Table);
-        OpenTable.instance = new TableStub(isSeated, isSyncing) { HasLostAll = hasLostAll };
+        OpenTable.instance = new TableStub(isSeated, isSyncing);
         UIController.OpenScene(SceneKind.Lobby, R.data.poker.PokerLobbyDummy, _silent);
         _Wait();
 
         Assert.Equal(isAsked, UIController.IsTableOpen);
         Assert.Equal(isAsked, _stage.Window.GetVisualDescendants().OfType<TextBlock>().Any(text => text.Text?.Contains("The sit-n-go goes on") == true));
-    }
-
-    [AvaloniaFact]
-    public void The_question_tells_what_leaving_costs_now()
-    {
-        _Open(SceneKind.Table);
-        var table = new TableStub(true, false) { LeaveWarnings = [] };
-        OpenTable.instance = table;
-        UIController.OpenScene(SceneKind.Lobby, R.data.poker.PokerLobbyDummy, _silent);
-        _Wait();
-        Assert.DoesNotContain("danger", LeaveButton().Classes);
-
-        foreach (var warning in new[] { "You fold this hand and take 900 chips with you.", "You fold this hand and take 800 chips with you." })
-        {
-            table.LeaveWarnings = [warning];
-            OpenTable.OnEvent.Tell();
-            _Wait();
-            Assert.Equal(warning, _stage.Texts.Single(text => text.StartsWith("You fold", StringComparison.Ordinal)));
-            Assert.Contains("danger", LeaveButton().Classes);
-        }
-        _Press("Cancel");
-        Assert.True(UIController.IsTableOpen);
-
-        Button LeaveButton() => _stage.Window.GetVisualDescendants().OfType<Button>().Single(button => button.IsEffectivelyVisible && button.Content as string == "Leave the table");
     }
 
     [AvaloniaFact]
@@ -169,9 +144,8 @@ public sealed class SceneSwitchTests : IDisposable
         public string? ReplayId => null;
         public bool IsLoaded => true;
         public int HandsPlayed => 0;
-        public bool HasLostAll { get; init; }
         public Dictionary<string, string?>? LastMove => null;
-        public IEnumerable<string> LeaveWarnings { get; set; } = [LocalizationHandler.GetLocaleByKey("room/leave_confirm_tourn")];
+        public IEnumerable<string> LeaveWarnings => [LocalizationHandler.GetLocaleByKey("room/leave_confirm_tourn")];
 
         public void LeaveToLobby() { }
     }

@@ -5,7 +5,6 @@ using Avalonia.Headless;
 using Avalonia.Input;
 using Avalonia.VisualTree;
 using Quillmoor.Art;
-using Quillmoor.Language;
 using Quillmoor.Scene;
 using Quillmoor.Session;
 using Quillmoor.Table;
@@ -17,101 +16,6 @@ namespace Quillmoor.Tests;
 public class HandsTests
 {
     const long LittleChips = 50;
-
-    [AvaloniaFact]
-    public async Task No_hand_begins_with_him_while_he_thinks_about_leaving()
-    {
-        await using var player = await GamePlayer.ComeAsync();
-        await player.SitDownAsync("TABLE_2_P5", chips: 2000);
-        await _PlayHandAsync(player, "ButtonFold");
-        await player.UntilAsync(() => player.Table.IsHandOver);
-        var chips = player.Room.seats.GetViewerSeatInfo()!.cash;
-        UIController.ShowPokerLobby(PokerLobbyModes.Default, forceQuitRoom: false);
-        var others = 0;
-        void Count(TableEvent happened)
-        {
-            if (happened is HandBegan) others++;
-        }
-        PokerRoomCtrl.OnRoomUpdate.Listen(Count);
-        await player.UntilAsync(() => others == 2);
-        PokerRoomCtrl.OnRoomUpdate.Leave(Count);
-        Assert.False(player.Table.IsViewerInHand);
-        Assert.Contains(player.Stage.Texts, text => text.EndsWith(Term("room/sits_out_meanwhile")));
-        Assert.Equal(chips, player.Room.seats.GetViewerSeatInfo()!.cash);
-
-        await player.PressAsync("Cancel");
-        await player.UntilAsync(() => player.Table.GetSitOutTime(User.instance.userId) == 0);
-        await _PlayHandAsync(player, "ButtonFold");
-
-        UIController.ShowPokerLobby(PokerLobbyModes.Default, forceQuitRoom: false);
-        await player.PressAsync("Leave the table");
-        await player.UntilAsync(() => PokerRoomCtrl.instance is null);
-        Assert.Equal("", GamePlayer.Errors);
-    }
-
-    [AvaloniaTheory]
-    [InlineData(false)]
-    [InlineData(true)]
-    public async Task Who_closes_the_game_in_a_hand_reads_at_the_next_start_how_it_has_ended(bool isBackAtItsEnd)
-    {
-        await using var player = await GamePlayer.ComeAsync();
-        await player.SitDownAsync("TABLE_2_P5", chips: 2000);
-        await player.UntilAsync(() => player.IsAsked);
-        player.Press("ButtonCall");
-        await player.UntilAsync(() => player.Room.seats.GetViewerSeatInfo()!.cash < 2000); // the server has heard it
-        var (start, table) = (Util.Reload!, LocalizationHandler.GetLocaleDynaConf(player.Table.tableConf!, "n"));
-        var user = User.instance.userId;
-        Util.Reload = () => { };
-        Util.ReloadApplication();
-        var room = player.Server.Rooms.OfPlayer(user)!;
-        player.Server.Hurry(TimeSpan.FromMinutes(15), () => isBackAtItsEnd ? !room.Seats.Any(room.IsPlaying) : player.Server.Rooms.OfPlayer(user) is null);
-        start();
-        await player.UntilAsync(() => isBackAtItsEnd ? player.Table is { room: not null } : player.IsInLobby);
-        await player.UntilAsync(() => player.Stage.Texts.Any(text => text.Contains($" at {table}")));
-    }
-
-    [AvaloniaFact]
-    public async Task The_next_start_looks_for_the_end_of_a_hand_only_if_it_has_cost_him_something()
-    {
-        await using var player = await GamePlayer.ComeAsync();
-        await player.SitDownAsync("TABLE_2_P5", chips: 2000);
-        static bool IsNoted() => LocalStore.instance.GetUserData("LeftHand", "") != "";
-        bool HasPaid() => player.Room.game.liveBets.GetValueOrDefault(player.Room.seats.viewerSeatId) > 0;
-        await player.UntilAsync(() => player.IsAsked && !HasPaid(), onStep: () =>
-        {
-            if (player.IsAsked && HasPaid()) player.Press("ButtonFold"); // a blind
-        });
-        Assert.False(IsNoted());
-        player.Press("ButtonCall");
-        await player.UntilAsync(HasPaid);
-        Assert.True(IsNoted());
-    }
-
-    [AvaloniaFact]
-    public async Task Who_stays_plays_on_even_if_no_answer_tells_that_he_has_sat_out()
-    {
-        await using var player = new GamePlayer
-        {
-            ServerOptions = new()
-            {
-                Interceptor = async (context, next) =>
-                {
-                    if (context.Request.Path == "/api/rooms/sit_out") context.Response.Body = Stream.Null;
-                    await next(context);
-                },
-            },
-        };
-        await player.EnterLobbyAsync();
-        await player.SitDownAsync("TABLE_2_P5", chips: 2000);
-        await _PlayHandAsync(player, "ButtonFold");
-        await player.UntilAsync(() => player.Table.IsHandOver);
-        UIController.ShowPokerLobby(PokerLobbyModes.Default, forceQuitRoom: false);
-        await player.UntilAsync(() => player.Table.GetSitOutTime(User.instance.userId) is > 0 and var since && User.Now > since + 12); // he takes his time
-        await player.PressAsync("Try again");
-        await player.UntilAsync(() => !player.Stage.Texts.Contains("Try again"));
-        await player.PressAsync("Cancel");
-        await player.UntilAsync(() => player.Table.GetSitOutTime(User.instance.userId) == 0, limit: 20);
-    }
 
     [AvaloniaFact]
     public async Task What_the_player_sees_is_what_the_server_has_through_a_lost_line_an_empty_purse_and_the_way_out()
@@ -362,25 +266,6 @@ public class HandsTests
         Assert.Contains(8, streaks.Values);
         Assert.Equal(0, streaks[User.instance.userId]);
         Assert.Equal(streaks.Values.Count(count => count >= 3), _Shown<Seat>(player).Count(seat => seat.Classes.Contains("fire")));
-    }
-
-    [AvaloniaFact]
-    public async Task A_raise_chosen_ahead_without_a_sum_waits_for_one_at_his_turn()
-    {
-        await using var player = await GamePlayer.ComeAsync();
-        await player.SitDownAsync("TABLE_2_P5", chips: 2000);
-        while (!player.IsAsked || player.Find<PokerRaiseSliderCtrl>() is null)
-        {
-            await player.UntilAsync(() => !player.IsAsked && player.CanPress("RaiseToggle"), onStep: () =>
-            {
-                if (player.IsAsked && player.CanPress("ButtonFold")) player.Press("ButtonFold");
-            });
-            player.Stage.Pass(0.6); // he reads it
-            if (player.CanPress("RaiseToggle")) _Click(player, _MiddleOf(player, "RaiseToggle"));
-            await player.UntilAsync(() => player.IsAsked || player.Table.IsHandOver); // or else all others have folded
-        }
-        player.Stage.Pass(2);
-        Assert.True(player.IsAsked);
     }
 
     [AvaloniaFact]
