@@ -32,8 +32,6 @@ public sealed class PokerGameResultWindowCtrl : ClosableWindowCtrl<PokerGameResu
     [Part] readonly TextBlock _rank = null!;
     [Part] readonly Amount _reward = null!;
     [Part] readonly TextBlock _kickOutPosition = null!;
-    [Part] readonly Control _besidePanel = null!;
-    [Part] readonly Panel _beside = null!;
     [Part] readonly ParticleEffect _confettiEffect = null!;
     [Part] readonly Button _playAgainBtn = null!;
     [Part] readonly Button _backToLobbyBtn = null!;
@@ -76,7 +74,6 @@ public sealed class PokerGameResultWindowCtrl : ClosableWindowCtrl<PokerGameResu
             UIController.ShowPokerLobby(PokerLobbyModes.TableSelector, forceQuitRoom: true);
         };
         Follow(PokerRoomCtrl.OnComponentActive, _OnTableActive);
-        Follow(_Table?.OnPlacesTaken, _RenderBeside);
     }
 
     protected override void _SetOptions(PokerGameResultWindowOptions options)
@@ -96,7 +93,6 @@ public sealed class PokerGameResultWindowCtrl : ClosableWindowCtrl<PokerGameResu
         _continueBtn.Classes.Set("main", !options.JoinAnotherButton);
         _continueBtn.Classes.Set("quiet", options.JoinAnotherButton);
         _shareButton.IsVisible = amount > 0 && _Table is not null && HandHistory.LastReplayId is not null;
-        _RenderBeside();
         if (amount > 0)
         {
             _confettiEffect.Count = Confetti;
@@ -104,15 +100,6 @@ public sealed class PokerGameResultWindowCtrl : ClosableWindowCtrl<PokerGameResu
             SoundController.instance.Play("sitngo_reward");
         }
         IO.Api("sitngo/mark_reward_collected", null, null, new IORequestOptions { signMode = IORequestOptions.SignMode.Signed, skipRetryOnError = true });
-    }
-
-    /// <summary>Those who stood beside him, as far as their places are known by now.</summary>
-    void _RenderBeside()
-    {
-        var places = _Table is { } table && Options is { } options ? ContestPlaces.Beside(table.Places, options.Rank) : [];
-        _besidePanel.IsVisible = places.Count > 1;
-        Util.DestroyChildren(_beside);
-        foreach (var place in places) Util.CreateInstance(R.data.poker.PokerGameResultPlace, _beside).SetOptions(new PokerGameResultPlaceOptions(place));
     }
 
     void _OnTableActive(bool isActive)
@@ -124,23 +111,5 @@ public sealed class PokerGameResultWindowCtrl : ClosableWindowCtrl<PokerGameResu
     {
         Close();
         if (_Table is not null) Options?.OnClickCloseButton?.Invoke();
-    }
-}
-
-public sealed record PokerGameResultPlaceOptions(PlaceTaken Place) : BaseComponentOptions;
-
-/// <summary>One who stood beside the player: his place, and who he is.</summary>
-public sealed class PokerGameResultPlaceCtrl : BaseComponent<PokerGameResultPlaceOptions>
-{
-    [Part] readonly Avatar _player = null!;
-    [Part] readonly TextBlock _place = null!;
-    [Part] readonly TextBlock _name = null!;
-
-    protected override void _SetOptions(PokerGameResultPlaceOptions options)
-    {
-        var place = options.Place;
-        _player.ShowPlayer(place.User);
-        _place.Text = Util.AddOrdinal(place.Place);
-        _name.Text = place.User == User.instance.userId ? Term("common/you") : Util.GetPlayerName(place.User);
     }
 }

@@ -33,12 +33,6 @@ partial class PokerRoomCtrl
     /// <summary>The table is being loaded anew; events wait until then.</summary>
     public bool _reSyncingActive => live is { IsSyncing: true };
 
-    /// <inheritdoc cref="LiveTable.Places"/>
-    public IReadOnlyList<PlaceTaken> Places => live?.Places ?? [];
-
-    /// <inheritdoc cref="LiveTable.OnPlacesTaken"/>
-    public Change? OnPlacesTaken => live?.OnPlacesTaken;
-
     /// <inheritdoc cref="LiveTable.ReSyncRoomData"/>
     public void ReSyncRoomData(string reason) => live?.ReSyncRoomData(reason);
 

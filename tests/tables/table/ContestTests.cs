@@ -40,7 +40,6 @@ public class ContestTests
         var result = (PokerGameResultWindowOptions)PokerGameResultWindowCtrl.instance.GetOptions()!;
         Assert.Equal((1, result.Rank == 1 ? 1 : 0), (player.Server.Players.Stat(user, "sng_c"), player.Server.Players.Stat(user, "sng_wc")));
         Assert.Contains(player.Table.GetRoomActions(), line => line.Happened is PlaceTaken own && own.User == user && own.Place == result.Rank);
-        Assert.Contains(player.Table.Places, place => place.User == user);
         Assert.True(PokerRejoinWindowCtrl.instance?.IsWindowCloseCalled() != false); // one window at a time
 
         await player.HurryAsync(1000, () => !player.Server.Rooms.Find(room)!.IsContestOn);
@@ -60,27 +59,13 @@ public class ContestTests
         await player.SitDownAsync("TABLE_2_P5", chips: 2000);
         await player.UntilAsync(() => player.Room.seats.list.Count > 2);
         string[] others = [.. player.Room.seats.list.Values.Select(seat => seat.userId!).Where(other => other != user)];
-        _TellPlaces();
-        await player.UntilAsync(() => player.Find<SlideInPanelItemSitNGoCtrl>() is not null);
-        Assert.Equal([1, 2], ((SlideInPanelItemSitNGoOptions)player.Find<SlideInPanelItemSitNGoCtrl>()!.GetOptions()!).rewardList.Select(row => row.rank));
-
-        // the table is quiet for a while now; who leaves meanwhile isn't told of it in the lobby
-        _TellPlaces();
-        await player.CatchUpAsync();
-        player.Stage.Pass(0.5);
-        UIController.ShowPokerLobby(PokerLobbyModes.Default, forceQuitRoom: true);
-        await player.UntilAsync(() => player.IsInLobby);
-        for (var seconds = 0; seconds < 20; seconds++)
-        {
-            player.Stage.Pass(1);
-            Assert.Null(player.Find<SlideInPanelItemSitNGoCtrl>());
-        }
-
-        void _TellPlaces() => player.Server.Run(() =>
+        player.Server.Run(() =>
         {
             var room = player.Server.Rooms.OfPlayer(user)!;
             for (var place = 2; place > 0; place--) room.Tell(new JsonObject { ["a"] = "sitngorw", ["exits"] = new JsonObject { ["0"] = new JsonObject { ["uid"] = others[place - 1], ["r"] = place } } });
         });
+        await player.UntilAsync(() => player.Find<SlideInPanelItemSitNGoCtrl>() is not null);
+        Assert.Equal([1, 2], ((SlideInPanelItemSitNGoOptions)player.Find<SlideInPanelItemSitNGoCtrl>()!.GetOptions()!).rewardList.Select(row => row.rank));
     }
 
     [AvaloniaFact]
