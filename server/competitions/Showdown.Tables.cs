@@ -92,7 +92,7 @@ sealed partial class Showdown
             _tables.Add(room);
             foreach (ShowdownMember member in members)
             {
-                Sit(member, room, member.Chips, isAway: true);
+                Sit(member, room, member.Chips);
             }
         }
     }
@@ -117,12 +117,12 @@ sealed partial class Showdown
         return room;
     }
 
-    void Sit(ShowdownMember member, Room room, long chips, bool isAway = false)
+    void Sit(ShowdownMember member, Room room, long chips)
     {
         member.Room = room.Id;
         room.Sit(new Seat(room.FreeSeats().First(), member.User, chips, _server.Now)
         {
-            House = member.IsHouse ? new HouseMind(member.User, Random.Shared) : null, OwesBlind = false, MissedHands = isAway ? 2 : 0,
+            House = member.IsHouse ? new HouseMind(member.User, Random.Shared) : null, OwesBlind = false,
         });
     }
 

@@ -54,7 +54,7 @@ sealed class Showdowns
         {
             if (room?.SeatOf(call.User) is { } seat)
             {
-                room.Greet(seat);
+                Room.Greet(seat);
             }
 
             room?.Watch(call.User);

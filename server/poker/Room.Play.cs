@@ -39,16 +39,13 @@ sealed partial class Room
     int _asked = -1;
     double _askedAt;
 
-    /// <summary>When the present turn began, if it has to be quick because its player seems to be away.</summary>
-    double? _quickTurnAt;
-
     bool _isReturnTold;
     bool _areCardsShown;
     bool _isShort;
     bool _isWaitingForChips;
 
     /// <summary>False for a move that was made for an earlier turn: the line may have kept it back. Older games don't tell the turn.</summary>
-    public bool IsOfThisTurn(long? turn) => turn == null || turn == (long)_askedAt || turn == (long?)_quickTurnAt;
+    public bool IsOfThisTurn(long? turn) => turn == null || turn == (long)_askedAt;
 
     /// <summary>Makes a player's move. One that comes late, twice or against the rules changes nothing.</summary>
     public bool Act(Seat seat, MoveKind move, long? chips, string source)
@@ -66,15 +63,8 @@ sealed partial class Room
         return true;
     }
 
-    /// <summary>A player has shown that he is there: from now on the table waits for him again, also in the turn that he has just now.</summary>
-    public void Greet(Seat seat)
-    {
-        (seat.MissedHands, seat.HasMissed) = (0, false);
-        if (_askedAt == _quickTurnAt && _asked == seat.Id && InHand(seat) != null)
-        {
-            GiveTime(seat);
-        }
-    }
+    /// <summary>A player has shown that he is there.</summary>
+    public static void Greet(Seat seat) => (seat.MissedHands, seat.HasMissed) = (0, false);
 
     /// <summary>Shows a player's cards to all, once he is out of the hand or the hand is over.</summary>
     public bool ShowCards(Seat seat)
@@ -320,17 +310,15 @@ sealed partial class Room
     /// <summary>True until every guest has folded.</summary>
     bool HasGuest(Hand hand) => hand.Players.Any(p => !p.IsFolded && _dealt[p.Seat].House == null);
 
-    /// <summary>How long he may think. In a contest nobody waits for one who has gone away; who only looks away has a moment to come back.</summary>
-    double TimeOf(Seat seat) => !IsContestOn || seat.MissedHands < 2 ? Table.MoveTime.TotalSeconds : _server.Events.Hears(seat.User, Id) ? 5 : 0;
-
     void Ask()
     {
         _asked = _hand!.ToAct;
         Seat seat = _dealt[_asked];
-        GiveTime(seat);
-        _quickTurnAt = TimeOf(seat) < Table.MoveTime.TotalSeconds ? _askedAt : null;
+        _askedAt = _server.Now;
+        TellTurn(seat);
         if (seat.House == null)
         {
+            After(Table.MoveTime.TotalSeconds + Grace, () => MissTurn(seat));
             return;
         }
 
@@ -347,18 +335,6 @@ sealed partial class Room
                 }
             });
         });
-    }
-
-    /// <summary>Tells a player that it is his turn. All see how much of his time is left.</summary>
-    void GiveTime(Seat seat)
-    {
-        double time = TimeOf(seat);
-        _askedAt = _server.Now - (Table.MoveTime.TotalSeconds - time);
-        TellTurn(seat);
-        if (seat.House == null)
-        {
-            After(time + Grace, () => MissTurn(seat));
-        }
     }
 
     /// <summary>Tells a player his choice once more, after his chips have changed.</summary>

@@ -353,48 +353,6 @@ public sealed class RoomTests : IAsyncLifetime
         Assert.Empty(guest.Seen.Game["jbl"]!.AsArray());
     }
 
-    [Fact]
-    public async Task Who_is_back_in_a_sit_n_go_sees_how_short_his_turn_is_and_has_all_his_time_once_he_does_something()
-    {
-        TableItem table = _server.Catalogue.Tables.First(t => t.Mode == GameMode.SitNGo && t.Seats == 9 && !t.IsPrivate);
-        await using TableGuest guest = await _ComeAsync(table.MostBuyIn);
-        _server.Run(() => _server.Players.Set(guest.Id, Part.Stats, "l", 50));
-        Assert.Equal("", await guest.JoinAsync(("tbid", table.Item.Id.ToString()), ("buyin", table.MostBuyIn.ToString()), ("src", "lobby")));
-        Server.Poker.Seat seat = _server.Run(() => _server.Rooms.Find(guest.RoomId)!.SeatOf(guest.Id)!);
-        Task ComeBackAsync() => guest.CallAsync("rooms/sit_in", ("uid", guest.Id), ("auto", "0"));
-        async Task TurnLastsAsync(double seconds, bool isBack = false)
-        {
-            await guest.UntilAsync(_time, () => guest.IsAsked, limit: 300);
-            if (isBack)
-            {
-                await ComeBackAsync();
-                await guest.CatchUpAsync();
-            }
-
-            double asked = _server.Now, start = (double)guest.Seen.Game["p"]![guest.Seat]!["opt"]!["ts"]!;
-            Assert.InRange(start + table.MoveTime.TotalSeconds - asked, seconds - 1.5, seconds + 0.5); // what his game shows
-            await guest.UntilAsync(_time, () => !guest.IsAsked);
-            Assert.InRange(_server.Now - asked, seconds, seconds + 1.5);
-        }
-
-        await TurnLastsAsync(table.MoveTime.TotalSeconds);
-        _server.Run(() => seat.MissedHands = 2);
-        await TurnLastsAsync(5);
-        await guest.CallAsync("rooms/show_cards", ("rmid", guest.RoomId));
-        await TurnLastsAsync(table.MoveTime.TotalSeconds);
-        _server.Run(() => seat.MissedHands = 2);
-        await TurnLastsAsync(table.MoveTime.TotalSeconds, isBack: true); // he needn't wait for the next one
-
-        // the move that he has just made is told for the short turn
-        _server.Run(() => seat.MissedHands = 2);
-        await guest.UntilAsync(_time, () => guest.IsAsked, limit: 300);
-        long turn = (long)guest.Seen.Game["p"]![guest.Seat]!["opt"]!["ts"]!;
-        await ComeBackAsync();
-        await guest.MoveAsync("fld", turn: turn);
-        await guest.CatchUpAsync();
-        Assert.False(guest.IsAsked);
-    }
-
     [Theory]
     [InlineData(0, false, 1)] // all are in: the fee comes back
     [InlineData(3, false, 2.25)] // the first and the second prize for two with as many chips
