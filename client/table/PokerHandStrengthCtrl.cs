@@ -18,7 +18,6 @@ public sealed class PokerHandStrengthCtrl : BaseComponent<PokerHandStrengthOptio
     {
         _hand.Text = options.Hand;
         _strength.IsVisible = options.Strength is not null;
-        ToolTip.SetTip(this, options.Strength is null ? null : Term("room/strength_tip"));
         if (options.Strength is { } strength) Run(() => Count(_strength.Value, strength * Bars, 0.5, shown => _strength.Value = shown));
     }
 }

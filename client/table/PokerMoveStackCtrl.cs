@@ -1,5 +1,3 @@
-using Avalonia.Controls;
-
 namespace Quillmoor.Table;
 
 public sealed record PokerMoveStackOptions(long Chips) : BaseComponentOptions;
@@ -35,7 +33,6 @@ public sealed class PokerMoveStackCtrl : PokerAnimateItemCtrl<PokerMoveStackOpti
         _bet.IsShort = count > 2;
         _bet.Classes.Set("pot", index == 0 && count <= 2);
         _bet.Classes.Set("own", isOwn && count > 1);
-        ToolTip.SetTip(this, count == 1 ? null : _bet.Title is null ? name : Term("room/pot_shares"));
     }
 
     protected override void _SetOptions(PokerMoveStackOptions options) => _bet.Chips = Chips = options.Chips;

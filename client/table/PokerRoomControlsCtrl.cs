@@ -88,15 +88,11 @@ public sealed partial class PokerRoomControlsCtrl : BaseComponent<PokerRoomContr
             _ShowNext("");
             return;
         }
-        // a hand is played to its end with the blinds of its beginning: until then the running level is the next one
-        var isRisen = info.status == "r" && _Table is { room: { } room, tableConf.pokerTableInfo: { } table } && Blinds.Of(table, room).Big < showdown.GetCurrentBigBlind();
-        var next = isRisen
-            ? Term("room/next_blinds", ("small", $"{showdown.GetCurrentSmallBlind():N0}"), ("big", $"{showdown.GetCurrentBigBlind():N0}"))
-            : Term("room/next_level", ("small", $"{showdown.GetNextSmallBlind():N0}"), ("big", $"{showdown.GetNextBigBlind():N0}"));
+        var next = Term("room/next_level", ("small", $"{showdown.GetNextSmallBlind():N0}"), ("big", $"{showdown.GetNextBigBlind():N0}"));
         string?[] more =
         [
-            (isRisen ? showdown.GetCurrentAnte() : showdown.GetNextAnte()) is > 0 and var ante ? Term("room/ante", ("ante", $"{ante:N0}")) : null,
-            info.status == "r" && !isRisen ? Term("room/level_in", ("time", Util.FormatSecondsToTime((int)Math.Clamp(showdown.ShowdownStats.level * length - info.GetRunningTime(), 0, length)))) : null,
+            showdown.GetNextAnte() is > 0 and var ante ? Term("room/ante", ("ante", $"{ante:N0}")) : null,
+            info.status == "r" ? Term("room/level_in", ("time", Util.FormatSecondsToTime((int)(length - info.GetRunningTime() % length)))) : null,
         ];
         _ShowNext($"{next}\n{string.Join(", ", more.OfType<string>())}".TrimEnd());
     }
@@ -110,7 +106,7 @@ public sealed partial class PokerRoomControlsCtrl : BaseComponent<PokerRoomContr
     /// <summary>Says when the host lets the running hand be the last.</summary>
     public void UpdatePrivateRoomStatusPanel()
     {
-        _privateRoomCloseMsg.IsVisible = _Table?.room is { settings.isCloseNextEndOfHand: true, info.inviteCode: not "" }; // without a code it is closed
+        _privateRoomCloseMsg.IsVisible = _Table?.room is { settings.isCloseNextEndOfHand: true };
         if (_Table?.room is { } room) _privateRoomCloseMsg.Text = Term(room.info.hostUserId == User.instance.userId ? "room/table_closing" : "room/host_closing_table");
     }
 

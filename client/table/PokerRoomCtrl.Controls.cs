@@ -102,8 +102,8 @@ partial class PokerRoomCtrl
     {
         var sitOutTime = GetSitOutTime(User.instance.userId);
         var left = sitOutTime + Items.instance.GetGameConfig("SITD", 10) - (long)User.Now;
-        _sitOutPanel.IsVisible = live is not null && sitOutTime > 0;
-        _sitOutText.Text = left > 0 ? $"{Term("room/sat_out")}  {Util.TimeLeft(User.Now + left)}" : Term("room/sat_out");
+        _sitOutPanel.IsVisible = live is not null && sitOutTime > 0 && left > 0;
+        _sitOutText.Text = $"{Term("room/sat_out")}  {Util.TimeLeft(User.Now + left)}";
     }
 
     void _ShowReplayControls(PokerRoomOptions options) => SceneOverlayManager.instance.ShowWindow(R.data.poker.PokerRoomReplayControls, new PokerReplayControlsOptions

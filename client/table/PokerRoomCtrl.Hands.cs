@@ -118,11 +118,7 @@ partial class PokerRoomCtrl
         if (_handStrength.GetOptions() is PokerHandStrengthOptions own && cards.AreOthersOpen) _handStrength.SetOptions(own with { Strength = null });
     }
 
-    void _FadeHandStrength(bool isShown)
-    {
-        _handStrength.IsHitTestVisible = isShown;
-        Run(() => Fade(_handStrength, isShown ? 1 : 0, 0.2));
-    }
+    void _FadeHandStrength(bool isShown) => Run(() => Fade(_handStrength, isShown ? 1 : 0, 0.2));
 
     string _Describe(int handId, string summary) => HandSummary.Join(NameOfHand(handId), summary);
 

@@ -22,7 +22,7 @@ public enum MessageEnd
 // What the dealer says, one thing at a time.
 partial class PokerRoomCtrl
 {
-    const double MessageSeconds = 4;
+    const double MessageSeconds = 3;
 
     /// <summary>All keeps between the bets at both sides, whatever its language. Above two lines is the place of notices: what needs more of them is wider. Who waits for others sees no bets.</summary>
     const int MostLines = 2;

@@ -12,7 +12,6 @@ partial class PokerSeatItemCtrl
     [Part(In = "Seat")] readonly NetorkLatencyIndicator _network = null!;
     [Part(In = "Seat")] readonly Control _veil = null!;
     [Part(In = "Seat")] readonly Control _mark = null!;
-    [Part(In = "Seat")] readonly Control _head = null!;
 
     PlayerFace _face = null!;
     int _greyChange;
@@ -42,9 +41,7 @@ partial class PokerSeatItemCtrl
         var user = seat.GetUser();
         _seat.Player = RichText.Escape(Util.ShortString(user?.info.name, LongestName));
         _ShowPictures(seat.userId, user);
-        var isOnFire = user?.stats.winStreakCount >= Items.instance.GetGameConfig("WSIND", 0);
-        _seat.Classes.Set("fire", isOnFire);
-        ToolTip.SetTip(_head, isOnFire ? Term("room/win_streak", ("count", $"{user!.stats.winStreakCount:N0}")) : null);
+        _seat.Classes.Set("fire", user?.stats.winStreakCount >= Items.instance.GetGameConfig("WSIND", 0));
         _seat.Classes.Set("host", seat.userId is { Length: > 0 } && seat.userId == _table.room?.info.hostUserId);
         UpdateRelationIcon();
         if (seat.userId == UserId) return;

@@ -241,7 +241,7 @@ public sealed class TableCards(PokerRoomCtrl table, PokerBoardCtrl board, Panel 
     Point _CardPlaceOf(int seatId, int card)
     {
         var (face, side) = (table.seats.FaceOf(seatId), card == 0 ? -1 : 1);
-        if (table.seats.PositionOf(seatId) == 0) return face + new Point(268 + side * 40, -27);
+        if (seatId == table.room!.data.seats.viewerSeatId) return face + new Point(268 + side * 40, -27);
         return face + new Point((face.X < TablePanel.Middle ? 100 : -100) + side * 12, -21);
     }
 }

@@ -19,11 +19,9 @@ public sealed record PotShare(int Seat, string? User, long Chips, string? Note =
         var seatNow = user is null ? -1 : data.seats.GetUserSeatId(user);
         var player = data.game.players.list.GetValueOrDefault(seatNow);
         var isInNextPot = data.game.livePots.GetPot(pot.potIndex + 1)?.playerCash.GetValueOrDefault(seatNow) > 0;
-        var hasChipsBack = data.seats.list.GetValueOrDefault(seatNow) is { cash: > 0 }; // nobody has called them
         var note = (isInNextPot, player?.status) switch
         {
             (true, _) => null,
-            (_, PokerRoom.PlayerInfo.AllIn) when hasChipsBack => null,
             (_, PokerRoom.PlayerInfo.Folded) => "room/folded",
             (_, PokerRoom.PlayerInfo.AllIn) => "room/all_in",
             (_, null) when seatNow != -1 => "common/waiting",

@@ -32,9 +32,6 @@ public sealed record SeatStatus(string? Label, string State, bool? IsGrey = null
         var wasHandLongAgo = game.timeEnd is not (0 or -1) && game.timeEnd + SecondsUntilSeenAway < now;
         if (!isViewer && !isSittingIn && wasHandLongAgo) return _SatOut();
 
-        // chips that nobody has called come back to him, and the winner has his
-        if (player.status == PokerRoom.PlayerInfo.AllIn && seat is { cash: > 0 }) return new SeatStatus(null, "default", false);
-
         var last = game.moves.list.GetValueOrDefault(seatId)?.LastOrDefault();
         var chips = last?.cash ?? 0;
         return (player.status, last?.blind, last?.action) switch

@@ -59,8 +59,6 @@ public class PotTests
         string Write(int pot) => string.Join(", ", PotShare.Of(data, data.game.livePots.list[pot], moveSeconds: 20, now: 105).OrderBy(share => share.Seat).Select(share => $"{share.User} {share.Chips} {share.Note} {share.TimeLeft}".TrimEnd('0').TrimEnd()));
         Assert.Equal("a 100 room/all_in, b 50 room/folded, c 100, d 100", Write(0));
         Assert.Equal("c 200  0.75, d 200", Write(1));
-        data.seats.list[0].cash = 40;
-        Assert.StartsWith("a 100, b 50 room/folded", Write(0)); // who gets chips back isn't all in
         Assert.Equal([BlindKind.Small, BlindKind.Big], PotShare.Of(data, data.game.livePots.list[0], 20, 105).OrderBy(share => share.Seat).Select(share => share.Blind).Where(blind => blind != BlindKind.None));
     }
 

@@ -229,15 +229,5 @@ public class SeatTests
         }
     }
 
-    [Theory]
-    [InlineData(0, "allin")]
-    [InlineData(9950, "default")] // all others have folded, and the bet is back
-    public void Who_has_chips_is_not_all_in(long chips, string state)
-    {
-        var room = new PokerRoom();
-        room.data.UpdateData((JsonObject)JsonNode.Parse($$$"""{"seats":{"1":{"c":{{{chips}}},"u":"a"}},"game":{"p":{"1":{"s":"ali"}},"moves":[{"sid":"1","a":"ali","c":50}]} }""")!);
-        Assert.Equal(state, SeatStatus.Of(room, 1, isViewer: false, sitOutSeconds: 10, now: 5).State);
-    }
-
     static Seat _SeatOf(PokerRoomCtrl table, string player) => table.GetVisualDescendants().OfType<Seat>().Single(seat => seat.Player == player);
 }
