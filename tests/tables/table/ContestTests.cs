@@ -1,6 +1,5 @@
 using System.Globalization;
 using Quillmoor.Guidance;
-using Quillmoor.Scene;
 using Quillmoor.Session;
 using Quillmoor.Table;
 using Quillmoor.Table.Replays;
