@@ -39,10 +39,18 @@ partial class PokerRoomCtrl
 
     internal bool IsSaying => _spoken is not null;
 
+    bool _IsHeard => live is not { IsCovered: true };
+
     /// <summary>Lets the dealer be heard. At a table that nobody sees he is silent.</summary>
     internal void Murmur(string words, string line = "")
     {
-        if (live is not { IsCovered: true } && Opacity > 0) dealer.Talk(words, line);
+        if (_IsHeard && Opacity > 0) dealer.Talk(words, line);
+    }
+
+    /// <summary>Plays a sound of the hand. Beneath a replay there is none.</summary>
+    internal void Play(string sound, string? audioType = null)
+    {
+        if (_IsHeard) SoundController.instance.Play(sound, audioType);
     }
 
     /// <summary>Says something. Who wants to go on when it was read awaits it.</summary>

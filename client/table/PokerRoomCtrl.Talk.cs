@@ -37,7 +37,7 @@ partial class PokerRoomCtrl
         var isBlocked = User.instance.blocked.IsUserBlocked(said.User);
         Log(said, isTold: !isBlocked);
         if (isBlocked) return;
-        var isHeard = said.VoiceId.Length > 0 && said.User != User.instance.userId && User.instance.settings.enableVoiceChatSounds;
+        var isHeard = _IsHeard && said.VoiceId.Length > 0 && said.User != User.instance.userId && User.instance.settings.enableVoiceChatSounds;
         if (isHeard) _QueueVoice(new VoiceChatEntry(said.VoiceId, said.User, said.VoiceSeconds));
         else talk.Say(room!.data.seats.GetUserSeatId(said.User), said);
     }
@@ -57,6 +57,6 @@ partial class PokerRoomCtrl
     void _ShowSent(ItemSent sent)
     {
         if (room!.data.seats.list.TryGetValue(sent.Seat, out var seat)) seats.Get(sent.Seat)?.ShowSpent(seat.cash);
-        gifts.Send(sent);
+        if (sent.IsGift || _IsHeard) gifts.Send(sent);
     }
 }

@@ -138,6 +138,7 @@ public sealed partial class PokerRoomCtrl : ClosableWindowCtrl<PokerRoomOptions>
         _covered = live is null && instance is { } played && !played.IsWindowCloseCalled() ? played : null;
         if (_covered is null) return;
         _covered.live!.IsCovered = true;
+        _covered.StopAllVoiceMessages();
         Follow(OnViewerAsked, Close);
     }
 

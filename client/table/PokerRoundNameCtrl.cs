@@ -27,7 +27,7 @@ public sealed class PokerRoundNameCtrl : BaseComponent<PokerRoundNameOptions>
     {
         var showing = ++_showing;
         _name.Text = RoomActionData.NameOfRound(options.Round);
-        SoundController.instance.Play("woosh_quick");
+        Up<PokerRoomCtrl>()?.Play("woosh_quick");
         Run(async () =>
         {
             await Fade(this, 1, 0.2);

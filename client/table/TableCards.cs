@@ -55,7 +55,7 @@ public sealed class TableCards(PokerRoomCtrl table, PokerBoardCtrl board, Panel 
         var longestWait = Math.Max(0, Items.instance.GetGameConfig("FMWD", 1));
         var interval = longestWait * 4 / 23.0;
         board.SetOptions(new PokerBoardOptions([]));
-        SoundController.instance.Play("card_shuffle");
+        table.Play("card_shuffle");
 
         int[] seats = [.. Enumerable.Range(0, table.seats.Count).Select(i => (first + i) % table.seats.Count).Where(game.players.list.ContainsKey)];
         var delay = 0.0;
@@ -98,7 +98,7 @@ public sealed class TableCards(PokerRoomCtrl table, PokerBoardCtrl board, Panel 
     /// <summary>A player throws his cards away.</summary>
     public void Fold(int seatId)
     {
-        SoundController.instance.Play("card_fold");
+        table.Play("card_fold");
         if (seatId == table.room!.data.seats.viewerSeatId) return; // he may still look at them
         for (var card = 0; card < 2; card++)
         {
@@ -143,7 +143,7 @@ public sealed class TableCards(PokerRoomCtrl table, PokerBoardCtrl board, Panel 
             Update(seatId);
         }
         table.ShowCardsOpened();
-        SoundController.instance.Play("card_reveal");
+        table.Play("card_reveal");
     }
 
     /// <summary>A player shows cards that nobody had to see.</summary>
@@ -152,7 +152,7 @@ public sealed class TableCards(PokerRoomCtrl table, PokerBoardCtrl board, Panel 
         _shown[seatId] = cards;
         _offered.Add(seatId);
         Update(seatId);
-        SoundController.instance.Play("card_reveal");
+        table.Play("card_reveal");
     }
 
     /// <summary>Whoever takes this seat next has other cards.</summary>
@@ -178,8 +178,8 @@ public sealed class TableCards(PokerRoomCtrl table, PokerBoardCtrl board, Panel 
             Forget(seat.dataIndex);
             seat.SetCards();
         }
-        SoundController.instance.Play("card_slide");
-        SoundController.instance.Play("woosh_quick");
+        table.Play("card_slide");
+        table.Play("woosh_quick");
     }
 
     async Task _DealCard(int hand, int seatId, int card, double delay)
@@ -193,7 +193,7 @@ public sealed class TableCards(PokerRoomCtrl table, PokerBoardCtrl board, Panel 
             if (hand != _hand) return;
             view.Opacity = 1;
             table.TurnDealerTo(seatId);
-            SoundController.instance.PlayRandom("card_distribute_01", "card_distribute_02", "card_distribute_03", "card_distribute_04", "card_distribute_05", "card_distribute_06", "card_distribute_07");
+            table.Play($"card_distribute_0{Random.Shared.Next(1, 8)}");
             var lean = card == 0 ? -5 : 5;
             await view.FlyTo(_CardPlaceOf(seatId, card), degrees: 360 + lean, seconds: 0.45);
             if (hand == _hand) _Arrive(seatId, card + 1);

@@ -27,7 +27,7 @@ partial class UIController
 
     /// <summary>
     /// Plays a recorded hand. One that isn't found leaves the player where he is, and so does one that comes when he has gone
-    /// elsewhere. Over a table at which he plays it makes way when he has to move, and goes on if he folds.
+    /// elsewhere. Over a table at which he plays it closes when he has to move.
     /// </summary>
     /// <param name="replayId">The id of the hand, or of a player's best one.</param>
     /// <param name="tableId">The kind of table; -1 when the id names it.</param>
@@ -91,22 +91,15 @@ partial class UIController
     {
         if (PokerRoomCtrl.instance is not { } table || table.IsWindowCloseCalled())
         {
-            var comeBack = MetroOverlayManager.instance.SetAside();
+            MetroOverlayManager.instance.CloseActiveWindow();
             askedIn?.Close();
-            ShowPokerRoom(options with { onGone = () => MainSteps.Run(life => _ReturnToLobby(comeBack, life)) }, forceQuitRoom: false);
+            ShowPokerRoom(options, forceQuitRoom: false);
             return;
         }
         if (PokerRoomCtrl.Front is { IsReplay: true } former) former.Close();
         ChatSuggestionPanelCtrl.instance?.Close();
         askedIn?.Close();
         SceneOverlayManager.instance.ShowWindow(R.data.poker.PokerRoom, options with { noQueue = true, hasMask = false, soundEffect = false });
-    }
-
-    /// <summary>Where the player has found the hand, he may look for another one.</summary>
-    static async Task _ReturnToLobby(Action comeBack, CancellationToken life)
-    {
-        while (IsChangingScene) await GameClock.Main.Real.Wait(0.1, life);
-        if (GetScene(SceneKind.Lobby) is not null) comeBack();
     }
 
     /// <summary>The way out of a table; a second call closes it.</summary>

@@ -128,7 +128,7 @@ public sealed class WinnersLoop(PokerRoomCtrl table)
         table.gifts.RemoveAllGifts();
         int[] cards = winner.cards is { Count: > 0 } && ended.OpenCards.ContainsKey(winner.seatId) ? [.. winner.cards.ToInts()] : [];
         var handId = cards.Length > 0 ? winner.handId : -1;
-        if (cards.Length > 0) SoundController.instance.Play("card_slide");
+        if (cards.Length > 0) table.Play("card_slide");
         table.TurnDealerTo(winner.seatId);
         await wait(1.5);
 
@@ -153,11 +153,11 @@ public sealed class WinnersLoop(PokerRoomCtrl table)
         if (winner == _winners[^1]) table.live?.TellWinnersSeen(ended); // notices that have waited find their place beside his name
         await wait(2.5);
 
-        SoundController.instance.Play(isViewer ? "clap_big" : "clap_small");
+        table.Play(isViewer ? "clap_big" : "clap_small");
         if (isViewer)
         {
             table.Run(table.dealer.Clap);
-            SoundController.instance.Play("hand_win_viewer");
+            table.Play("hand_win_viewer");
             if (table.live is not null) sessionWinCount++;
         }
         else
@@ -172,7 +172,7 @@ public sealed class WinnersLoop(PokerRoomCtrl table)
         {
             seat.SetStatusLabelDirect($"+{Util.FormatTableChips(winner.totalWinnings)}", "won");
             seat.SetCash(seat.GetSeatInfo()!.cash);
-            SoundController.instance.Play("splash_chips");
+            table.Play("splash_chips");
             if (isViewer) table.RewardChips(winner.totalWinnings);
         }
         await wait(2);
@@ -191,7 +191,7 @@ public sealed class WinnersLoop(PokerRoomCtrl table)
     void _CallOut(PokerRoom.WinnerData winner, string who, string hand)
     {
         table.ShowHandName(new PokerHandNameOptions(who, hand, winner.totalWinnings));
-        SoundController.instance.Play("hand_win");
+        table.Play("hand_win");
         table.RaiseWinnerInfo(winner);
     }
 }

@@ -103,7 +103,7 @@ public sealed class PokerChatMessageCtrl : BaseComponent<PokerChatMessageOptions
 
     void _Show()
     {
-        SoundController.instance.Play("message_pop", SoundController.Emojis);
+        Up<PokerRoomCtrl>()?.Play("message_pop", SoundController.Emojis);
         if (!isShown) Run(() => PlayClip("Show"));
         isShown = IsHitTestVisible = true;
     }

@@ -14,7 +14,7 @@ public sealed record TableGiftItemOptions(TableWare ware, Point position, Point 
 /// <summary>An emoji or a gift on its way from seat to seat. An emoji moves there for a moment and goes; a gift stays for some hands.</summary>
 public sealed class TableGiftItemCtrl : PokerAnimateItemCtrl<TableGiftItemOptions>
 {
-    const double SecondsOfOneFrame = 2.4, SecondsBetweenSounds = 0.06;
+    const double SecondsOfOneFrame = 2.4;
 
     [Part] readonly TablePurchaseItemCtrl _picture = null!;
     [Part] readonly ParticleEffect _sparkles = null!;
@@ -77,6 +77,5 @@ public sealed class TableGiftItemCtrl : PokerAnimateItemCtrl<TableGiftItemOption
         Destroy();
     }
 
-    /// <summary>Many that come at once are heard as a few.</summary>
-    static void _Play(string sound) => SoundController.instance.PlayWithTimeCheck(sound, SecondsBetweenSounds);
+    void _Play(string sound) => Up<PokerRoomCtrl>()?.Play(sound);
 }

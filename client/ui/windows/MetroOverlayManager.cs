@@ -63,21 +63,6 @@ public sealed partial class MetroOverlayManager : BaseWindowManager
         if (_windows.Count > 0) _windows.RemoveAt(_windows.Count - 1);
     }
 
-    /// <summary>Closes the panel before something that leads back to it.</summary>
-    /// <returns>Opens it again, with all that back leads to from there.</returns>
-    public Action SetAside()
-    {
-        _KeepPlace();
-        BaseWindowManagerCacheItem[] history = [.. _windows];
-        CloseActiveWindow();
-        return () =>
-        {
-            if (history.Length == 0 || _activeMetroWindow is not null) return;
-            _windows.AddRange(history);
-            _ShowPanel(history[^1], "Show");
-        };
-    }
-
     /// <summary>Slides the whole layer out of sight, or back.</summary>
     public void Hide(bool state)
     {

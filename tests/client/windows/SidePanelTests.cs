@@ -137,10 +137,9 @@ public class SidePanelTests
     }
 
     [AvaloniaTheory]
-    [InlineData(false, false)]
-    [InlineData(true, false)]
-    [InlineData(true, true)]
-    public void A_panel_comes_back_where_it_was_scrolled_to(bool hasTabs, bool isAside)
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_panel_comes_back_where_it_was_scrolled_to(bool hasTabs)
     {
         using var stage = _Open();
         ScrollViewer View() => Layer.GetActiveWindow()!.GetVisualDescendants().OfType<ScrollViewer>().Single(view => view.Name == "ScrollViewRect");
@@ -151,18 +150,9 @@ public class SidePanelTests
         View().Offset = new Vector(0, 300);
         _Pass(stage, 0.2);
 
-        if (isAside)
-        {
-            var comeBack = Layer.SetAside();
-            _Pass(stage, 1);
-            comeBack();
-        }
-        else
-        {
-            _Show("B");
-            _Pass(stage, 1);
-            Layer.GetActiveWindow()!.GoBack();
-        }
+        _Show("B");
+        _Pass(stage, 1);
+        Layer.GetActiveWindow()!.GoBack();
         _Pass(stage, 4);
         Assert.Equal(300, View().Offset.Y);
 

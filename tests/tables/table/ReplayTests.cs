@@ -130,7 +130,6 @@ public class ReplayTests
         await player.UntilAsync(() => PokerReplayEndWindowCtrl.instance is null && player.Table.room!.data.game.IsPlaying());
         player.Press("LeaveButton");
         await player.UntilAsync(() => PokerRoomCtrl.Front is null && PokerReplayControlsCtrl.instance is null);
-        await player.UntilAsync(() => Rows().Length == 1); // where he had found it
         Assert.Equal("", GamePlayer.Errors);
     }
 }
