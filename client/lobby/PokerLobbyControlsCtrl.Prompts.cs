@@ -2,42 +2,18 @@ using Quillmoor.Competitions.Tournaments;
 using Quillmoor.Economy;
 using Quillmoor.Guidance;
 using Quillmoor.Rewards.Tasks;
+using Quillmoor.Session.Providers;
 using Quillmoor.Social.Buddies;
 using Quillmoor.Social.Invites;
 
 namespace Quillmoor.Lobby;
 
-// What opens by itself in the lobby: one thing at the start of the game, one after each table, the most important first.
+// What opens by itself each time the lobby opens: all that is due, one window after the other.
 partial class PokerLobbyControlsCtrl
 {
-    const double SecondsBeforeNews = 0.5, SecondsBeforeProgress = 2, SecondsBeforeTasks = 3, SecondsAfterTask = 9, SecondsBetweenQuestions = 900;
+    const double SecondsBeforeNews = 1, SecondsBeforeProgress = 2, SecondsBeforeTasks = 3, SecondsAfterTask = 9;
 
-    const string LastAskedKey = "LobbyLastAsked";
-
-    /// <summary>Each opens its window and tells whether there was a reason.</summary>
-    static readonly Func<bool>[] _prompts =
-    [
-        () => UIController.OfferShowdownRewards(),
-        () =>
-        {
-            if (!Offers.IsOfferActive("WELCOME_BACK_BONUS")) return false;
-            UIController.ShowWelcomeBackWindow();
-            return true;
-        },
-        TournamentPlaces.OfferRewards,
-        () => UIController.ShowMonthlyStreakWindow(),
-        () => UIController.ShowSpecialOffer(Items.instance.GetGameConfig("CSO", "") ?? ""),
-        () => User.instance.stats.xp > 0 && _LoginOffer is { } offer && Offers.ShowIfActive(offer),
-        () => _OfferMilestone("auto_trigger"),
-        () => Offers.IsHelpWaiting && Offers.ShowIfActive("OUT_OF_COINS"),
-        () => User.instance.stats.handsPlayed - User.instance.stats.handsWon == 1 && Offers.ShowIfActive("LOSE_FIRST_HAND"),
-        _NowAndThen(BuddyGifts.CheckDailyGiftsTimer),
-        _NowAndThen(SteamAppInviteWindowCtrl.OfferNowAndThen),
-        _NowAndThen(FirstPurchaseOfferWindowCtrl.OfferNowAndThen),
-        _NowAndThen(UIController.ShowGooglePlayGamesOfferWindow),
-        _NowAndThen(RatingOffer.OfferAfterWin),
-        () => UIController.ShowDailyStreakWindow(), // last: it would keep the others away on every day
-    ];
+    readonly HashSet<Items.ItemConf> _askedTasks = [];
 
     /// <summary>The gift for the way in which the player has signed in: what stood on its button.</summary>
     static string? _LoginOffer => Login.instance.loginHandler?.GetAuthType() switch
@@ -49,44 +25,33 @@ partial class PokerLobbyControlsCtrl
         _ => null,
     };
 
-    static readonly string[] _links = ["action", "buddyCode", "privateTableInvite", "promoCode"];
-
-    static string _greeted = "";
-
-    readonly HashSet<Items.ItemConf> _askedTasks = [];
-
-    /// <summary>He has been shown around here: now he wants to play.</summary>
-    bool _hasTour;
-
-    /// <summary>What only asks the player for something doesn't come after each table, either.</summary>
-    static Func<bool> _NowAndThen(Func<bool> prompt) => () =>
-    {
-        if (User.Now < LocalStore.instance.GetUserData(LastAskedKey, 0) + SecondsBetweenQuestions || !prompt()) return false;
-        LocalStore.instance.SetUserData(LastAskedKey, (long)User.Now, true);
-        return true;
-    };
-
     async Task _CheckUserState()
     {
-        var opened = UIController.UnaskedWindows;
-        Session.Providers.SocialEventsHandler.instance?.UpdateAchievementProgress();
+        RatingOffer.EndVisit();
         await Wait(SecondsBeforeNews);
-        if (_links.Any(link => Util.GetUrlParam(link, null) is not null)) await Wait(SecondsBeforeNews); // a link has led him here: what it names comes first
-        var isNewVisit = !_hasTour && (Main.instance is not { IsReturning: true } || _greeted != User.instance.userId);
-        _greeted = User.instance.userId;
-        Main.instance?.IsReturning = false;
-        if (User.instance.info.HasRoomId() || Tour.IsOn) return;
+        var (user, stats) = (User.instance, User.instance.stats);
+        if (user.info.HasRoomId() || Tour.IsOn) return;
         UIController.ShowPendingSlideInPanel();
-        if (isNewVisit)
-        {
-            RatingOffer.EndVisit();
-            bool MayOpen() => !IsDestroyed && !IsWindowCloseCalled() && UIController.UnaskedWindows == opened;
-            foreach (var prompt in _prompts) UIController.OpenWhenFree(() => MayOpen() && prompt(), isFirst: true);
-            BuddySuggestions.OfferAfterGame(_NowAndThen(MayOpen));
-        }
+        if (Offers.IsOfferActive("WELCOME_BACK_BONUS")) UIController.ShowWelcomeBackWindow();
+        UIController.ShowMonthlyStreakWindow();
+        UIController.ShowSpecialOffer(Items.instance.GetGameConfig("CSO", "") ?? "");
+        TournamentPlaces.OfferRewards();
+        if (stats.xp > 0 && _LoginOffer is { } offer) Offers.ShowIfActive(offer);
+        if (Offers.IsHelpWaiting) Offers.ShowIfActive("OUT_OF_COINS");
+        if (stats.handsPlayed - stats.handsWon == 1) Offers.ShowIfActive("LOSE_FIRST_HAND");
+        BuddySuggestions.OfferAfterGame();
+        BuddyGifts.CheckDailyGiftsTimer();
+        SocialEventsHandler.instance?.UpdateAchievementProgress();
+        SteamAppInviteWindowCtrl.OfferNowAndThen();
+        FirstPurchaseOfferWindowCtrl.OfferNowAndThen();
+        UIController.ShowGooglePlayGamesOfferWindow();
+        RatingOffer.OfferAfterWin();
+        UIController.ShowDailyStreakWindow();
         UIController.ShowDailyTaskProgression(SecondsBeforeProgress);
+
         await Wait(SecondsBeforeTasks);
         DailyTaskListWidgetCtrl.CollectAll(_askedTasks);
+        _OfferMilestone("auto_trigger");
     }
 
     /// <summary>A task was finished: once its notice has been seen, its reward comes by itself.</summary>

@@ -125,9 +125,7 @@ public sealed partial class PokerLobbyControlsCtrl : ClosableWindowCtrl<PokerLob
     /// <summary>Looks after what waits for the player, unless he is being shown around.</summary>
     public void InitLobbyControls()
     {
-        if (IsDestroyed) return;
-        if (Tour.IsOn) _hasTour = true;
-        else Run(_CheckUserState);
+        if (!IsDestroyed && !Tour.IsOn) Run(_CheckUserState);
     }
 
     static bool _IsAtTable()

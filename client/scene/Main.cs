@@ -30,8 +30,6 @@ public sealed partial class Main : BaseComponent
 
     protected override Timeline Timeline => GameClock.Main.Real;
 
-    bool _WasAwayLong => _lastApplicationLostFocusTime > 0 && _lastApplicationFocusTime - _lastApplicationLostFocusTime > LongestAbsence;
-
     static double _Now => GameClock.Main.Real.Now.TotalSeconds;
 
     /// <summary>Starts a step that ends with the game, not with a window.</summary>
@@ -54,7 +52,7 @@ public sealed partial class Main : BaseComponent
             return;
         }
         _lastApplicationFocusTime = _Now;
-        if (_WasAwayLong) Util.ReloadApplication();
+        if (_lastApplicationLostFocusTime > 0 && _Now - _lastApplicationLostFocusTime > LongestAbsence) Util.ReloadApplication();
     }
 
     protected override void OnDestroyed()

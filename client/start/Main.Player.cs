@@ -87,7 +87,6 @@ partial class Main
     {
         if (User.instance.info.HasRoomId())
         {
-            IsReturning = false; // he comes to the lobby from a table
             UIController.ShowPokerRoom(new PokerRoomOptions { roomId = User.instance.info.roomId, tableId = -1 }, forceQuitRoom: false);
         }
         else if (PokerLobbyIntroCtrl.IsNewInstall() || UIController.GetScene(SceneKind.Lobby) == null)

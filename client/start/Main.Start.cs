@@ -29,9 +29,6 @@ partial class Main
 
     bool _loginComplete;
 
-    /// <summary>The game has begun anew while he played, as for another language, and the lobby isn't open again yet.</summary>
-    public bool IsReturning { get; set; }
-
     /// <summary>Starts the game on these layers, and again whenever it is reloaded.</summary>
     public static void Start(WindowLayers layers)
     {
@@ -57,12 +54,11 @@ partial class Main
     {
         await GameClock.Main.Real.NextFrame();
         _isReloading = false;
-        var isReturning = instance is { _WasAwayLong: false };
         instance?.Destroy();
         layers.Renew();
         SoundController.instance.Reset();
         GameClock.Main.TimeScale = 1;
-        new Main { IsReturning = isReturning }._Start();
+        new Main()._Start();
     }
 
     static void _CreateManagers()

@@ -18,20 +18,14 @@ public static class BuddySuggestions
     }
 
     /// <summary>Back in the lobby after a good game, who has few buddies sees whom he could ask, once a day.</summary>
-    /// <param name="mayOpen">Whether nothing else has opened by itself meanwhile.</param>
-    public static void OfferAfterGame(Func<bool> mayOpen)
+    public static void OfferAfterGame()
     {
         if (WinnersLoop.sessionWinCount < WinsBefore || User.instance.stats.mobCount >= EnoughBuddies || User.Now <= LocalStore.instance.GetUserData(LastShownKey, 0) + SecondsBetween) return;
         MainSteps.Run(async life =>
         {
-            if (await LoadAsync().WaitAsync(life) is not { Count: > 0 } found) return;
-            UIController.OpenWhenFree(() =>
-            {
-                if (UIController.IsTableOpen || !mayOpen()) return false;
-                LocalStore.instance.SetUserData(LastShownKey, (long)User.Now, true);
-                UIController.ShowBuddyRecommendationWindow("lobby_auto", found);
-                return true;
-            }, isFirst: true);
+            if (await LoadAsync().WaitAsync(life) is not { Count: > 0 } found || UIController.IsTableOpen) return;
+            LocalStore.instance.SetUserData(LastShownKey, (long)User.Now, true);
+            UIController.ShowBuddyRecommendationWindow("lobby_auto", found);
         });
     }
 

@@ -24,7 +24,7 @@ public sealed class SteamAppInviteWindowCtrl : AppInviteWindowCtrl
     {
         if (PlatformServices.StoreFriends is null || User.Now < LocalStore.instance.GetUserData(LastOfferKey, 0) + SecondsBetweenOffers) return false;
         LocalStore.instance.SetUserData(LastOfferKey, (long)User.Now, true);
-        UIController.ShowSteamAppInviteWindow();
+        UIController.ShowSteamAppInviteWindow(noQueue: false);
         return true;
     }
 

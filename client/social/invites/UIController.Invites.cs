@@ -17,11 +17,12 @@ partial class UIController
     public static void ShowFBAppInviteWindow() => _ShowInvites(R.data.coreUtil.FBAppInviteWindow, new FBAppInviteWindowOptions());
 
     /// <param name="privateTableInviteCode">The code of the table that they are called to; none for the game itself.</param>
-    public static void ShowSteamAppInviteWindow(string? privateTableInviteCode = null) =>
-        _ShowInvites(R.data.coreUtil.SteamAppInviteWindow, new SteamAppInviteWindowOptions { privateTableInviteCode = privateTableInviteCode });
+    /// <param name="noQueue">False when nobody has asked for it.</param>
+    public static void ShowSteamAppInviteWindow(string? privateTableInviteCode = null, bool noQueue = true) =>
+        _ShowInvites(R.data.coreUtil.SteamAppInviteWindow, new SteamAppInviteWindowOptions { privateTableInviteCode = privateTableInviteCode }, noQueue);
 
-    static void _ShowInvites(IViewTemplate<ClosableWindowCtrl> window, ClosableWindowOptions options) => WindowOverlayManager.instance.ShowWindow(window, options with
+    static void _ShowInvites(IViewTemplate<ClosableWindowCtrl> window, ClosableWindowOptions options, bool noQueue = true) => WindowOverlayManager.instance.ShowWindow(window, options with
     {
-        title = Term("lobby/invite_friends"), noQueue = true, closableOnExitButton = true,
+        title = Term("lobby/invite_friends"), noQueue = noQueue, closableOnExitButton = true,
     });
 }
