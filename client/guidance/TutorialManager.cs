@@ -166,7 +166,7 @@ public sealed partial class TutorialManager
         {
             await GameClock.Main.Real.Wait(SecondsToSettle, life);
             if (!_tutorialActive) return;
-            if (step.Text == "lobby/table") PokerLobbyCtrl.instance?.ShowCheapestTable(_FirstBuyIn);
+            if (step.Text == "lobby/table") PokerLobbyCtrl.instance?.ShowCheapestTable();
             if (step.Tracked is var (name, number)) Track(name, number);
             await _Show(step, life, hasFigure: true);
         }

@@ -9,9 +9,6 @@ partial class PokerLobbyCtrl
 {
     const string MaxBuyInKey = "LobbyMaxBuyValue";
 
-    /// <summary>Where the player has last taken the most himself: elsewhere it may be far more.</summary>
-    const string MaxBuyInTableKey = "LobbyMaxBuyTableId";
-
     /// <summary>The table's own choice of chips keeps its place here, too.</summary>
     const string BuyInSliderKey = "LobbySliderValue";
     const double SecondsBeforeTableOpens = 0.6;
@@ -32,7 +29,7 @@ partial class PokerLobbyCtrl
 
     bool IsMaxBuyIn => _maxBuyButton.IsChecked == true;
 
-    /// <summary>He hasn't asked for less last. Where the most is too much for him he is proposed what comes next to it, so that some more chips don't change a little into a lot.</summary>
+    /// <summary>He takes as many chips along as a table allows, until he chooses less.</summary>
     internal static bool WantsMost => LocalStore.instance.GetUserData(MaxBuyInKey, "1") == "1";
 
     public long GetBuyInAmount() => _buyInAmount;
@@ -65,7 +62,6 @@ partial class PokerLobbyCtrl
             });
             return true;
         }
-        if (IsMaxBuyIn && _maxBuyButton.IsVisible) LocalStore.instance.SetUserData(MaxBuyInTableKey, _tableConf.itemId, true); // or else he had no choice
         _SetJoining(true);
         PokerRoomManager.instance.Join(new PokerRoomOptions { tableId = clickedTableConf.itemId, buyInAmount = _buyInAmount, src = "lobby" },
             (room, _) => _JoinPokerRoomCallback(room, card));
@@ -110,7 +106,11 @@ partial class PokerLobbyCtrl
         {
             if (!_isSettingSliders) _OnPlayerMovesBuyIn();
         };
-        _maxBuyButton.Click += (_, _) => _TakeMost();
+        _maxBuyButton.Click += (_, _) =>
+        {
+            _RememberMaxBuyIn(IsMaxBuyIn);
+            _Pick(_PickedIndex);
+        };
         _autoReBuyToggle.Click += (_, _) => User.instance.settings.UpdateViewerServerSettings("starbc", _autoReBuyToggle.IsChecked == true ? "1" : "0");
         _autoTopOffToggle.Click += (_, _) => User.instance.settings.UpdateViewerServerSettings("statoc", _autoTopOffToggle.IsChecked == true ? "1" : "0");
     }
@@ -123,30 +123,10 @@ partial class PokerLobbyCtrl
         _ShowBuyInSettings();
     }
 
-    /// <summary>The most isn't proposed where one or two lost hands would cost the player all that he has. He may still choose it.</summary>
-    void _ProposeLessThanAll(Items.ItemConf? table)
-    {
-        if (!_maxBuyButton.IsVisible) return; // the buy-in is fixed
-        _maxBuyButton.IsChecked = WantsMost && !(table?.pokerTableInfo?.maxBuyIn * BuyInRules.BuyInsOwned > User.instance.stats.cash);
-    }
-
-    /// <summary>What the player has chosen himself for his last table stays, as long as he could pay it once more after a lost hand.</summary>
-    bool _MayRepeat(Items.ItemConf? last, double slider) => last?.pokerTableInfo is { } table && LocalStore.instance.GetUserData(MaxBuyInKey, "") != ""
-        && (!IsMaxBuyIn || LocalStore.instance.GetUserData(MaxBuyInTableKey, -1) == last.itemId)
-        && BuyInRules.Of(table).AmountAt(IsMaxBuyIn ? 1 : slider) * 2 <= User.instance.stats.cash;
-
     void _ShowBuyInSettings()
     {
         _autoReBuyToggle.IsChecked = User.instance.settings.autoReBuyChips;
         _autoTopOffToggle.IsChecked = User.instance.settings.autoTopOffChips;
-    }
-
-    /// <summary>Who presses it again, to be sure, doesn't want less: that is what the slider is for.</summary>
-    void _TakeMost()
-    {
-        _RememberMaxBuyIn(true);
-        if (_tableConf is not null) LocalStore.instance.SetUserData(MaxBuyInTableKey, _tableConf.itemId, true);
-        _Pick(_PickedIndex);
     }
 
     void _RememberMaxBuyIn(bool isMax)
@@ -160,7 +140,7 @@ partial class PokerLobbyCtrl
     {
         if (_tableConf is null) return;
         _RememberMaxBuyIn(false);
-        _SetBuyInSlider(_tableConf.pokerTableInfo is { } table ? BuyInRules.Of(table).UpTo(User.instance.stats.cash, _buyInSlider.Value) : _buyInSlider.Value);
+        _SetBuyInSlider(_buyInSlider.Value);
         SoundController.instance.PlayWithTimeCheck("number_scroll", 2);
     }
 
@@ -180,7 +160,7 @@ partial class PokerLobbyCtrl
         if (IsMaxBuyIn || rules.Maximum <= rules.Minimum)
         {
             _isSettingSliders = true;
-            _buyInSlider.Value = rules.UpTo(User.instance.stats.cash, 1);
+            _buyInSlider.Value = 1;
             _isSettingSliders = false;
         }
         _buyInSlider.IsEnabled = rules.Maximum > rules.Minimum;

@@ -2,8 +2,6 @@ using Avalonia.Controls;
 using Quillmoor.Art;
 using Quillmoor.Competitions.Showdowns;
 using Quillmoor.Economy;
-using Quillmoor.Rewards.Machines;
-using Quillmoor.Table;
 
 namespace Quillmoor.Lobby;
 
@@ -24,9 +22,6 @@ partial class PokerLobbyCtrl
     [Part] readonly Control _showdownLiveTag = null!;
     [Part] readonly Control _showdownENDTag = null!;
     [Part] readonly TextBlock _showdownTime = null!;
-    [Part] readonly TextBlock _showdownLevel = null!;
-    [Part] readonly TextBlock _sitNGoLevel = null!;
-    [Part] readonly Control _privateGameHint = null!;
 
     /// <summary>The wheel on its card, which tells of no prizes.</summary>
     public static IReadOnlyList<WheelPrize> EmptyWheel { get; } = [.. Enumerable.Range(0, 12).Select(i => new WheelPrize("", IsFirst: i == 0))];
@@ -45,7 +40,7 @@ partial class PokerLobbyCtrl
             case "private_game": UIController.ShowPrivateLobbyWindow(); break;
             case "spin_wheel": UIController.ShowSpinWheel(); break;
             case "slot_machine": UIController.ShowSlotMachineWindow(); break;
-            case "sale_offer": UIController.ShowMarketWindow("deals"); break; // its tile says "Get chips"
+            case "sale_offer": UIController.ShowMarketWindow("purchase"); break;
             case "pellory": _OpenAppPromo("APP_PROMO_PELLORY", "app_from_lobby", "Pellory"); break;
             case "sablecrest": _OpenAppPromo("APP_PROMO_SBQ", "app_from_sbq", "SBQ"); break;
         }
@@ -79,42 +74,13 @@ partial class PokerLobbyCtrl
         _RenderTables();
     }
 
-    /// <summary>A machine that isn't open yet tells from which level it is.</summary>
-    void _ShowMachineChips()
-    {
-        var stats = User.instance.stats;
-        Show(_slotMachineButton, _slotChipsRemainingText, CasinoMachine.Slots, stats.slotChips);
-        Show(_spinWheelButton, _spinChipsRemainingText, CasinoMachine.Wheel, stats.spinChips);
-
-        static void Show(Button tile, TextBlock text, string name, long chips)
-        {
-            var machine = CasinoMachine.Find(name);
-            tile.Classes.Set("locked", machine?.IsLocked == true);
-            text.Text = machine?.IsLocked == true ? _NameLevel(machine.Item.info.levelRequired) : $"{chips}";
-        }
-    }
-
-    /// <summary>A way to play with no table that is open to the player yet tells what he lacks for the first.</summary>
-    /// <returns>Whether there is one.</returns>
-    static bool _ShowLock(Button tile, TextBlock text, params string[] groups)
-    {
-        TableLock?[] locks = [.. groups.SelectMany(group => Items.instance.GetGroup(group)?.items ?? []).Select(TableLock.Of)];
-        var missing = locks.Contains(null) ? null : locks.MinBy(one => one!.Level);
-        tile.Classes.Set("locked", missing is not null);
-        text.Text = missing is { League: null } ? _NameLevel(missing.Level) : missing?.Name;
-        return missing is null;
-    }
-
-    /// <summary>As short as can be: the name of the tile stands in the same line.</summary>
-    static string _NameLevel(int level) => Term("lobby/tile_level", ("level", level));
+    void _ShowMachineChips() => (_slotChipsRemainingText.Text, _spinChipsRemainingText.Text) = ($"{User.instance.stats.slotChips}", $"{User.instance.stats.spinChips}");
 
     void _InitShowDownCard()
     {
         ActiveShowdown = ShowdownManager.instance.FollowCurrentShowdown();
         if (_currentLobbyMode != PokerLobbyModes.GameTypeSelector) return;
-        _ShowLock(_sitNGoButton, _sitNGoLevel, "5_PLAYER_SITNGO", "9_PLAYER_SITNGO");
-        _privateGameHint.IsVisible = Items.instance.GetGroup("5_PLAYER_PVT")?.items.All(table => User.instance.stats.level < table.info.levelRequired) == true; // he can't open one yet
-        var info = _ShowLock(_showdownButton, _showdownLevel, "SHOWDOWN_TABLES") ? ActiveShowdown?.ShowdownInfo : null;
+        var info = ActiveShowdown?.ShowdownInfo;
         _showdownLiveTag.IsVisible = info?.status is "a" or "r";
         _showdownENDTag.IsVisible = info?.status == "e";
         _showdownTime.IsVisible = info?.status == "";

@@ -1,7 +1,6 @@
 using System.Globalization;
 using Avalonia.Controls;
 using Quillmoor.Competitions.Showdowns;
-using Quillmoor.Table;
 
 namespace Quillmoor.Lobby;
 
@@ -36,7 +35,7 @@ partial class PokerLobbyCtrl
 
     TableSlider Places => new(_tables.Count, IsMaxBuyIn);
 
-    static string SelectedTableKey => _SelectedTableKeyOf(selectedGameType);
+    static string SelectedTableKey => selectedGameType == PokerLobbyGameTypes.SitNGO ? "LobbySelectedTableId_SitNGo" : "LobbySelectedTableId";
 
     /// <summary>Changes to tables with so many seats, at about the same stakes.</summary>
     public void SetSelectedPlayerCount(int playerCount)
@@ -45,7 +44,7 @@ partial class PokerLobbyCtrl
         _selectedPlayerCount = playerCount;
         _ListTables();
         _SetTable(_FindMatchingTable());
-        RememberTable(_tableConf);
+        _RememberTable();
         _RenderDefaultPokerTables();
     }
 
@@ -57,17 +56,10 @@ partial class PokerLobbyCtrl
     }
 
     /// <summary>Shows the tables with the cheapest in the middle.</summary>
-    /// <param name="buyIn">So many chips the player will take there. What he has chosen for his own games stays.</param>
-    public void ShowCheapestTable(long buyIn)
+    public void ShowCheapestTable()
     {
         if (_currentLobbyMode != PokerLobbyModes.TableSelector || selectedGameType != PokerLobbyGameTypes.TexasHoldem) _ShowTablesOf(PokerLobbyGameTypes.TexasHoldem);
         _Pick(0);
-        if (_tableConf?.pokerTableInfo is not { } table) return;
-        _maxBuyButton.IsChecked = false;
-        _isSettingSliders = true;
-        _buyInSlider.Value = BuyInRules.Of(table).SliderOf(buyIn);
-        _isSettingSliders = false;
-        _UpdateBuyInAmount();
     }
 
     /// <summary>The cards have come to rest: this one is picked now.</summary>
@@ -134,15 +126,9 @@ partial class PokerLobbyCtrl
         _RestoreBuyIn();
         var last = _FindLastTable();
         if (last is not null) _selectedPlayerCount = last.pokerTableInfo!.maxPlayerCount;
-        if (last?.pokerTableInfo!.minBuyIn > User.instance.stats.cash) last = null;
-        if (last is null) _selectedMinBuyInAmount = 0;
         _ListTables();
-        var picked = last ?? _FindMatchingTable();
-        var wanted = WantsMost ? 1 : _Recall(BuyInSliderKey, 0.5);
-        var isOwnChoice = _MayRepeat(last, wanted);
-        if (!isOwnChoice) _ProposeLessThanAll(picked);
-        _SetTable(picked, _Recall("LobbyTableSliderValue", 0));
-        _SetBuyInSlider(!isOwnChoice && picked?.pokerTableInfo is { } table ? BuyInRules.Of(table).StartOf(wanted, User.instance.stats.cash) : wanted);
+        _SetTable(last ?? _FindMatchingTable(), _Recall("LobbyTableSliderValue", 0));
+        _SetBuyInSlider(IsMaxBuyIn ? 1 : _Recall(BuyInSliderKey, 0.5));
     }
 
     /// <summary>What the player picked at his last visit. The catalogue may have lost it.</summary>
@@ -175,27 +161,23 @@ partial class PokerLobbyCtrl
         {
             if (!IsDestroyed && selectedGameType == PokerLobbyGameTypes.Showdown) _ShowShowdowns(_ShowdownCards);
         });
-        // who comes from a table sees how his showdown goes on, unless it is over for him and he has read it
-        if (showCurrentShowdown && (manager.CurrentShowdown ?? manager.FollowCurrentShowdown()) is { IsResultRead: false } current) UIController.ShowShowdownWindow(current.showdownId, "dashboard", "players");
+        // who comes from a table sees how his showdown goes on
+        if (showCurrentShowdown && manager.CurrentShowdown is { } current) UIController.ShowShowdownWindow(current.showdownId, "dashboard", "players");
     }
 
-    /// <summary>One that can be joined stands before one that only runs, also when that changes before his eyes.</summary>
-    void _FollowShowdowns()
-    {
-        if (_currentLobbyMode != PokerLobbyModes.TableSelector || selectedGameType != PokerLobbyGameTypes.Showdown || _tableList.GetOptions() is not { } shown) return;
-        var cards = _ShowdownCards;
-        if (!shown.Rows.OfType<PokerLobbyShowdownItemOptions>().Select(card => card.ShowdownId).SequenceEqual(cards.Select(card => card.ShowdownId))) _ShowShowdowns(cards);
-    }
-
-    /// <summary>The one to sign up for, those that run, and the last that is over.</summary>
+    /// <summary>Those to sign up for and those that run, then those that have ended a short while ago.</summary>
     static PokerLobbyShowdownItemOptions[] _ShowdownCards
     {
         get
         {
             var oldest = (long)User.Now - Items.instance.GetGameConfig("ESST", 3600);
-            var all = ShowdownManager.instance.GetShowdownList();
-            var last = all.Where(showdown => showdown.ShowdownInfo is { status: "e" or "c" } info && info.timeEnd >= oldest).MaxBy(showdown => showdown.ShowdownInfo.timeEnd);
-            return [.. all.Where(showdown => showdown.IsOpen()).Append(last).OfType<Showdown>().Select(showdown => new PokerLobbyShowdownItemOptions(showdown.showdownId))];
+            return
+            [
+                .. from showdown in ShowdownManager.instance.GetShowdownList()
+                   where showdown.IsOpen() || showdown.ShowdownInfo is { status: "e" or "c" } info && info.timeEnd >= oldest
+                   orderby showdown.IsOpen() descending
+                   select new PokerLobbyShowdownItemOptions(showdown.showdownId),
+            ];
         }
     }
 
@@ -224,21 +206,10 @@ partial class PokerLobbyCtrl
     static List<Items.ItemConf> _GetSortedTableConfigs(string group) =>
         [.. (Items.instance.GetGroup(group)?.items ?? []).Where(table => table.pokerTableInfo is not null).OrderBy(table => table.pokerTableInfo!.smallBlind)];
 
-    double _Affordable(double slider) => _tableConf?.pokerTableInfo is { } table ? BuyInRules.Of(table).UpTo(User.instance.stats.cash, slider) : slider;
-
     int _PickedIndex => _tableConf is null ? 0 : Math.Max(0, _tables.IndexOf(_tableConf));
 
-    /// <summary>
-    /// The table with the stakes that the player had before, or the dearest open one while that is locked. Where nobody plays for so
-    /// much it is the cheapest; null when there is none. A newcomer finds one where he can lose all that he brings a few times.
-    /// </summary>
-    Items.ItemConf? _FindMatchingTable()
-    {
-        var open = _tables.FindAll(table => TableLock.Of(table) is null);
-        if (_selectedMinBuyInAmount == 0 && open.FindLast(table => table.pokerTableInfo!.maxBuyIn * BuyInRules.BuyInsOwned <= User.instance.stats.cash) is { } fitting) return fitting;
-        bool IsDearEnough(Items.ItemConf table) => table.pokerTableInfo!.minBuyIn >= _selectedMinBuyInAmount;
-        return open.Find(IsDearEnough) ?? (_tables.Exists(IsDearEnough) ? open.LastOrDefault() : null) ?? _tables.FirstOrDefault();
-    }
+    /// <summary>The first table with the stakes that the player had before, or the cheapest; null when there is none.</summary>
+    Items.ItemConf? _FindMatchingTable() => _tables.Find(table => table.pokerTableInfo!.minBuyIn >= _selectedMinBuyInAmount) ?? _tables.FirstOrDefault();
 
     /// <summary>The arrows beside the cards: each press counts, also while the cards still move.</summary>
     void _Step(int way)
@@ -253,24 +224,17 @@ partial class PokerLobbyCtrl
     /// <param name="place">Where he has put the slider below the cards; otherwise it goes to the table by itself.</param>
     void _Pick(int index, double? place = null)
     {
-        var picked = _tables.ElementAtOrDefault(index);
-        if (picked != _tableConf) _ProposeLessThanAll(picked);
-        _SetTable(picked, place);
-        RememberTable(_tableConf);
+        _SetTable(_tables.ElementAtOrDefault(index), place);
+        _RememberTable();
         _Remember("LobbyTableSliderValue", _tableSlider.Value);
-        _SetBuyInSlider(place is null && WantsMost && !IsMaxBuyIn && picked?.pokerTableInfo is { } table
-            ? BuyInRules.Of(table).StartOf(1, User.instance.stats.cash)
-            : _Affordable(Places.BuyInAt(_tableSlider.Value)));
+        _SetBuyInSlider(Places.BuyInAt(_tableSlider.Value));
     }
 
-    /// <summary>The next visit begins where the player has picked a table or played, however he came there, if he could sit down from the lobby.</summary>
-    public static void RememberTable(Items.ItemConf? table)
+    /// <summary>The next visit begins with this table.</summary>
+    void _RememberTable()
     {
-        if (table?.pokerTableInfo is { isPrivateTable: false } info && info.GetGameMode() is not PokerLobbyGameTypes.Showdown and var type && TableLock.Of(table) is null)
-            LocalStore.instance.SetUserData(_SelectedTableKeyOf(type), $"{table.itemId}", true);
+        if (_tableConf is not null) LocalStore.instance.SetUserData(SelectedTableKey, $"{_tableConf.itemId}", true);
     }
-
-    static string _SelectedTableKeyOf(PokerLobbyGameTypes type) => type == PokerLobbyGameTypes.SitNGO ? "LobbySelectedTableId_SitNGo" : "LobbySelectedTableId";
 
     /// <summary>Sets all that shows which table is picked: the slider, the buy-in and the card in the middle.</summary>
     void _SetTable(Items.ItemConf? picked, double? place = null)

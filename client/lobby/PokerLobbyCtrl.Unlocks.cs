@@ -24,11 +24,7 @@ partial class PokerLobbyCtrl
         LocalStore.instance.SetUserData(LatestUnlockedTableKey, tables[latest].itemId, true);
         if (known < 0) return; // what is open to every newcomer is no news
         // sit-n-gos have the same names, and may still be locked
-        foreach (var table in tables.Take(latest + 1).Skip(known + 1).Where(table => TableLock.Of(table) is null && !_IsComingFrom(table)))
+        foreach (var table in tables.Take(latest + 1).Skip(known + 1).Where(table => TableLock.Of(table) is null))
             User.ShowSideInPanelNewTableUnlock($"{LocalizationHandler.GetLocaleDynaConf(table, "n")} ({Term("lobby/texas_holdem")})", SecondsBeforeNotice, table.data["C"].Text("tbcc"));
     }
-
-    /// <summary>Also from the one of nine with the same name.</summary>
-    static bool _IsComingFrom(Items.ItemConf table) => PokerRoomManager.instance.LastTable?.pokerTableInfo is { isPrivateTable: false } last
-        && last.GetGameMode() == PokerLobbyGameTypes.TexasHoldem && last.bigBlind == table.pokerTableInfo?.bigBlind;
 }

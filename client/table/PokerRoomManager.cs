@@ -1,5 +1,4 @@
 using System.Globalization;
-using Quillmoor.Lobby;
 using Quillmoor.Table.Panels;
 
 namespace Quillmoor.Table;
@@ -151,7 +150,6 @@ public sealed class PokerRoomManager
         if (_IsSuccess(response))
         {
             LastTable = Items.instance.GetItem(PokerRoom.TableIdOf(Util.GetStr(response.json, ["rmid"])));
-            PokerLobbyCtrl.RememberTable(LastTable);
             if (response.json!["pl_rel"] is JsonObject relations) User.instance.playerRelation.UpdateData(relations);
             if (callback is not null)
             {

@@ -52,11 +52,11 @@ public sealed class LobbyTests : IDisposable
     {
         _Open();
         Assert.Equal([11, 12, 13], _Cards().Select(card => card.TableConf!.itemId));
-        Assert.Equal((11, 1200), (Lobby.GetTableConf()!.itemId, Lobby.GetBuyInAmount())); // not nearly half of what he owns
+        Assert.Equal((11, 2000), (Lobby.GetTableConf()!.itemId, Lobby.GetBuyInAmount()));
 
         _Find<ToggleButton>("MaxBuyButton").IsChecked = false;
-        _Find<Slider>("BuyInSlider").Value = 1;
-        Assert.Equal(2000, Lobby.GetBuyInAmount());
+        _Find<Slider>("BuyInSlider").Value = 0.5;
+        Assert.Equal(1100, Lobby.GetBuyInAmount());
 
         _Click(_Cards()[1]);
         _Wait();
@@ -106,20 +106,18 @@ public sealed class LobbyTests : IDisposable
         _Click(_Cards()[1]);
         _Wait();
 
-        foreach (var wasMax in new[] { false, true }) // pressed once more it is still the most
+        foreach (var (isMax, buyIn) in new[] { (true, 10_000), (false, 1000) })
         {
-            max.IsChecked = !wasMax;
+            max.IsChecked = isMax;
             max.RaiseEvent(new RoutedEventArgs(Button.ClickEvent));
             _Wait();
-            Assert.Equal((12, 10_000, true), (Lobby.GetTableConf()!.itemId, Lobby.GetBuyInAmount(), max.IsChecked));
+            Assert.Equal((12, buyIn, isMax ? "1" : "0"), (Lobby.GetTableConf()!.itemId, Lobby.GetBuyInAmount(), LocalStore.instance.GetUserData("LobbyMaxBuyValue", "")));
         }
-        _Find<Slider>("BuyInSlider").Value = 0;
-        Assert.Equal((1000, false), (Lobby.GetBuyInAmount(), max.IsChecked));
     }
 
     [AvaloniaTheory]
     [InlineData("13", 1_000_000, "Level 4", "Opens at level 4")]
-    [InlineData("12", 400, null, "You need 600 more")]
+    [InlineData("12", 400, null, "You need 9.6K more")]
     public void What_is_missing_for_a_table_is_told_and_no_seat_is_asked_for(string table, long cash, string? alert, string buyInText)
     {
         User.instance.stats.cash = cash;
@@ -133,53 +131,6 @@ public sealed class LobbyTests : IDisposable
 
         Assert.Empty(_server.Calls("rooms/join"));
         if (alert is not null) Assert.Contains(_stage.Window.GetVisualDescendants().OfType<TextBlock>(), text => text.Text == alert);
-    }
-
-    [AvaloniaTheory]
-    [InlineData(1_000_000, "1", 12, 10_000)]
-    [InlineData(20_000, "1", 12, 10_000)] // his own choice, and he could pay it twice
-    [InlineData(20_000, "1", 12, 5000, 11)] // he chose it where it is less
-    [InlineData(16_000, "1", 12, 4000)] // a lost hand doesn't cost all
-    [InlineData(16_000, "0", 12, 1000)] // he never brings much
-    [InlineData(2000, "1", 12, 1000)]
-    [InlineData(0, "1", 11, 200)]
-    public void The_last_table_is_offered_again_while_he_can_pay_for_a_seat(long cash, string isMax, int table, long buyIn, int chosenAt = 12)
-    {
-        User.instance.stats.cash = cash;
-        foreach (var (key, value) in new[] { ("LobbySelectedTableId", "12"), ("LobbyMaxBuyValue", isMax), ("LobbySliderValue", isMax) }) LocalStore.instance.SetUserData(key, value, true);
-        LocalStore.instance.SetUserData("LobbyMaxBuyTableId", chosenAt, true);
-        _Open();
-        Assert.Equal((table, buyIn), (Lobby.GetTableConf()!.itemId, Lobby.GetBuyInAmount()));
-    }
-
-    [AvaloniaTheory]
-    [InlineData(16_000, 4000)]
-    [InlineData(39_000, 9000)]
-    [InlineData(40_000, 10_000)]
-    public void Some_more_chips_change_the_proposed_buy_in_by_little(long cash, long buyIn)
-    {
-        User.instance.stats.cash = cash;
-        LocalStore.instance.SetUserData("LobbySelectedTableId", "12", true);
-        LocalStore.instance.SetUserData("LobbySliderValue", "0", true); // proposed where he had less
-        _Open();
-        Assert.Equal((12, buyIn), (Lobby.GetTableConf()!.itemId, Lobby.GetBuyInAmount()));
-
-        foreach (var card in new[] { 0, 1 }) // the same as when he looks at another table first
-        {
-            _Click(_Cards()[card]);
-            _Wait();
-        }
-        Assert.Equal((12, buyIn), (Lobby.GetTableConf()!.itemId, Lobby.GetBuyInAmount()));
-    }
-
-    [AvaloniaFact]
-    public void The_fixed_price_of_a_sit_n_go_is_no_choice_for_the_next_table()
-    {
-        LocalStore.instance.SetUserData("LobbyMaxBuyTableId", 12, true);
-        PokerLobbyCtrl.selectedGameType = PokerLobbyGameTypes.SitNGO;
-        _Open();
-        Assert.True(Lobby.OnClickJoinButton(_Cards()[0].TableConf!, _Cards()[0]));
-        Assert.Equal(12, LocalStore.instance.GetUserData("LobbyMaxBuyTableId", -1));
     }
 
     [AvaloniaFact]
@@ -202,20 +153,6 @@ public sealed class LobbyTests : IDisposable
 
         for (var i = 0; i < 5; i++) _Wait();
         User.instance.ProcessServerResponse(new() { ["_ls"] = new JsonObject { ["l"] = 5 } }, null);
-        _Wait();
-        _stage.Pass(0.5);
-        Assert.DoesNotContain("Raven Hall (Texas Hold'em) is open to you now", _Texts());
-    }
-
-    [AvaloniaFact]
-    public async Task Who_comes_from_a_table_is_not_told_that_it_has_opened()
-    {
-        _Open();
-        _Wait();
-        _server.Answer("rooms/join", """{"status": "s", "rmid": "room:13:x"}""");
-        PokerRoomManager.instance.Join(new PokerRoomOptions { tableId = 13 }, null);
-        await _stage.Until(() => PokerRoomManager.instance.LastTable is not null);
-        User.instance.ProcessServerResponse(new() { ["_ls"] = new JsonObject { ["l"] = 4 } }, null);
         _Wait();
         _stage.Pass(0.5);
         Assert.DoesNotContain("Raven Hall (Texas Hold'em) is open to you now", _Texts());
@@ -289,10 +226,9 @@ public sealed class LobbyTests : IDisposable
             Assert.Equal(table, Lobby.GetTableConf()!.itemId);
         }
         _Leave();
-        User.instance.stats.cash = 100_000; // enough for the table that he had
         _Open();
-        Assert.Equal(12, Lobby.GetTableConf()!.itemId); // the third was only looked at: it is locked
-        Assert.InRange(_Find<Slider>("TableSlider").Value, 1 / 3.0, 2 / 3.0);
+        Assert.Equal(13, Lobby.GetTableConf()!.itemId);
+        Assert.InRange(_Find<Slider>("TableSlider").Value, 2 / 3.0, 1);
     }
 
     [AvaloniaFact]
@@ -371,18 +307,14 @@ public sealed class LobbyTests : IDisposable
         manager.CleanUpEventListeners();
     }
 
-    [AvaloniaTheory]
-    [InlineData(1_000_000)]
-    [InlineData(3000)] // the most isn't proposed to him
-    public void The_chosen_buy_in_is_there_again_on_the_next_visit(long cash)
+    [AvaloniaFact]
+    public void The_chosen_buy_in_is_there_again_on_the_next_visit()
     {
-        User.instance.stats.cash = cash;
         LocalStore.instance.SetUserData("LobbySelectedTableId", "11", true);
         _Open();
         _Find<Slider>("BuyInSlider").Value = 0.5; // no longer the most
         Assert.Equal(1100, Lobby.GetBuyInAmount());
         _Leave();
-        User.instance.stats.cash = 1_000_000;
         _Open();
         Assert.Equal((11, 1100), (Lobby.GetTableConf()!.itemId, Lobby.GetBuyInAmount()));
 
@@ -391,14 +323,6 @@ public sealed class LobbyTests : IDisposable
         Assert.Equal(500, Lobby.GetBuyInAmount());
         Lobby.OnClickModeSelectionButton("texas_holdem");
         Assert.Equal((11, 1100), (Lobby.GetTableConf()!.itemId, Lobby.GetBuyInAmount()));
-
-        // a locked table was only looked at
-        _Click(_Cards()[2]);
-        _Wait();
-        Assert.Equal(13, Lobby.GetTableConf()!.itemId);
-        _Leave();
-        _Open();
-        Assert.Equal(11, Lobby.GetTableConf()!.itemId);
     }
 
     [AvaloniaTheory]
