@@ -49,21 +49,11 @@ public sealed class MarketDealItemCtrl : DataListItemCtrl<TokenDeal>
         if (_deal is not { } deal) return;
         if (User.instance.stats.specialCash < deal.Price * _currentBuyCount)
         {
-            var canTakeLess = User.instance.stats.specialCash >= deal.Price;
-            Run(() => UIController.OfferTokens(Term(canTakeLess ? "confirm/not_enough_vip_token_buy" : "confirm/not_enough_vip_token"), Life).WaitAsync(Life));
+            Run(() => UIController.OfferTokens(Term("confirm/not_enough_vip_token_buy"), Life).WaitAsync(Life));
             return;
         }
-        Run(() => _Buy(deal, _currentBuyCount));
-    }
-
-    async Task _Buy(TokenDeal deal, long count)
-    {
-        var amount = deal.Amount * count;
-        var question = Term("common/buy_chips_for_tokens", ("chipCount", $"{amount:N0}"), ("chips", Util.NameOf(deal.Currency, amount)),
-            ("VIPTokensCount", $"{deal.Price * count:N0}"), ("VIPTokens", Util.NameOf("sc", deal.Price * count)));
-        if (!await this.Confirm(_name.Text ?? "", question, Term("market/buy"))) return;
         _buyButton.IsEnabled = false;
-        BuyInventoryItem(deal.Item, count, isBought =>
+        BuyInventoryItem(deal.Item, _currentBuyCount, isBought =>
         {
             if (IsDestroyed) return;
             _buyButton.IsEnabled = true;

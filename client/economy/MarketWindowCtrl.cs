@@ -43,7 +43,7 @@ public sealed class MarketWindowCtrl : ClosableWindowCtrl<MarketWindowOptions>
         {
             strip.IsVisible = options.tabsWidgetOptions?.buttons.Count > 1;
             _purse.SizeChanged += (_, _) => _PlaceTabs(strip);
-            strip.SizeChanged += (_, _) => _PlaceTabs(strip);
+            TabsWidget.SizeChanged += (_, _) => _PlaceTabs(strip);
         }
         _chips.SetValue(User.instance.stats.cash);
         _buttonSpCoinsText.SetValue(User.instance.stats.specialCash);

@@ -3,7 +3,6 @@ namespace Quillmoor.Economy;
 /// <summary>Gains that the player may take: which are open to him now, and how he takes them.</summary>
 public static partial class Offers
 {
-    const double SecondsForGift = 20;
     const long FewChips = 100;
 
     static OfferTaker _Taker => new((long)User.Now, _Platform, User.instance.info.countryCodeReal, User.instance.info.welcomeBackBonusStatus == 1, __Config.IS_GPG_DESKTOP);
@@ -76,34 +75,13 @@ public static partial class Offers
     /// <summary>The player has no chips left, and new ones wait for him: they do once in a while.</summary>
     public static bool IsHelpWaiting => User.instance.stats.cash < FewChips && IsOfferActive("OUT_OF_COINS");
 
-    /// <summary>What he has won and not collected yet: who has no chips left should know of it.</summary>
-    static string _OwnRewards => User.instance.atomic.showdownRewardCount > 0 ? Term("show_down/prize_waits")
-        : User.instance.stats.questRewardsCount > 0 ? $"{Term("notifications/unclaimed_rewards")}{Colon}{Term("profile_panel/badge_rewards")}"
-        : "";
-
     /// <summary>Helps a player who has no chips left, as soon as he has nothing else before him. No notice holds it up: he can't play on without it.</summary>
     /// <param name="isStillOut">Asked when there is room for it, which may be much later.</param>
     /// <param name="whenTaken">Runs when he has seen what he has got.</param>
     public static void CheckForOutOfCoins(Func<bool> isStillOut, Action whenTaken) => UIController.OpenWhenFree(() => isStillOut() && ShowIfActive("OUT_OF_COINS", whenTaken), isFirst: true);
 
-    /// <summary>Comforts a new player after his first lost hand, without hiding the next one from him. The lobby gives it to who has let it pass.</summary>
-    public static void CheckForLoseFirstHand()
-    {
-        if (Items.instance.GetItemByName("LOSE_FIRST_HAND") is not { } offer || !IsOfferActive(offer)) return;
-        UIController.ShowSlideInPanel(new() { template = R.data.coreUtil.SlideInPanelItemGift, options = new SlideInPanelItemGiftOptions(offer) { hideInterval = SecondsForGift }, isStillTrue = () => IsOfferActive(offer) });
-    }
-
-    /// <summary>Takes a gift and tells in one line what it has brought.</summary>
-    public static void Take(Items.ItemConf offer)
-    {
-        if (!IsOfferActive(offer)) return;
-        Claim(offer.itemId, reply =>
-        {
-            if (_TellOutcome(reply) && reply?["_ofcl"]?["dbup"] is JsonObject gain) UIController.FlierGain(gain);
-        });
-    }
-
-    internal static string DescribeGain(JsonObject? gain) => Util.SerializeRewards(gain, formatNumber: true);
+    /// <summary>Comforts a new player after his first lost hand.</summary>
+    public static void CheckForLoseFirstHand() => ShowIfActive("LOSE_FIRST_HAND");
 
     /// <summary>The dealer hands over a gift now.</summary>
     /// <returns>False when it isn't open to the player.</returns>
@@ -140,7 +118,7 @@ public static partial class Offers
             }),
         }, new DealerMessagePanelOptions
         {
-            message = $"<size=30><b>{name}</b></size>\n{LocalizationHandler.GetLocaleDynaConf(offer, "d")}\n{Util.SerializeRewards(offer.data["OC"]?["dbup"] as JsonObject)}\n{(offerName == "OUT_OF_COINS" ? _OwnRewards : "")}".TrimEnd(),
+            message = $"<size=30><b>{name}</b></size>\n{LocalizationHandler.GetLocaleDynaConf(offer, "d")}",
             buttonText = Term("common/collect"),
         }, "window");
     }

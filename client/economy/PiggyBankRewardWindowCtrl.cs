@@ -1,7 +1,6 @@
 using Avalonia.Animation.Easings;
 using Avalonia.Controls;
 using Quillmoor.Art;
-using Quillmoor.Table;
 
 namespace Quillmoor.Economy;
 
@@ -31,7 +30,7 @@ public sealed class PiggyBankRewardWindowCtrl : ClosableWindowCtrl<PiggyBankRewa
     {
         if (IsWindowCloseCalled()) return;
         var options = Options!;
-        UIController.ShowStatsCollectWindow(new StatsCollectReward(Term("piggy_bank/piggy_bank_reward_title"), null, new() { ["c"] = options.rewardCoin + options.bonusCoin }), showWhileInPokerRoom: true);
+        UIController.ShowStatsCollectWindow(new StatsCollectReward(Term("piggy_bank/piggy_bank_reward_title"), null, new() { ["c"] = options.rewardCoin + options.bonusCoin }));
         Close();
     }
 
@@ -48,7 +47,6 @@ public sealed class PiggyBankRewardWindowCtrl : ClosableWindowCtrl<PiggyBankRewa
         _bonusCash.IsVisible = options.bonusCoin > 0;
         _bonusCash.Text = Term("piggy_bank/extra_chips", ("chips", $"{options.bonusCoin:N0}"));
         SoundController.instance.Play("reward_collect_chest_bounce");
-        Follow(PokerRoomCtrl.OnViewerAsked, OnClickContinueButton); // what it brought is told after his move
         Run(() => _Break(options));
     }
 

@@ -22,11 +22,6 @@ public static partial class R
             public static ViewTemplate<PromoCodeWidgetCtrl> PromoCodeWidget { get; } = new();
         }
 
-        public static partial class coreUtil
-        {
-            public static ViewTemplate<SlideInPanelItemGiftCtrl> SlideInPanelItemGift { get; } = new();
-        }
-
         public static partial class piggyBank
         {
             public static ViewTemplate<PiggyBankStatsWindowCtrl> PiggyBankStatsWindow { get; } = new();

@@ -1,5 +1,4 @@
 using Quillmoor.Economy;
-using Quillmoor.Economy.Inventory;
 using Quillmoor.Economy.Promotions;
 
 namespace Quillmoor.Scene;
@@ -23,7 +22,6 @@ partial class UIController
             tabs.Add(_Tab("purchase", "common/vip_tokens_text", [.. offers, .. banner, new(R.data.marketV1.MarketListWidget, new MarketListWidgetOptions())]));
         tabs.Add(_Tab("deals", "market/deals", [.. offers, .. banner, new(R.data.marketV1.MarketDealsWidget, new MarketDealsWidgetOptions())]));
         tabs.Add(_Tab("offers", "common/free_text", [new(R.data.marketV1.MarketPromosWidget, new MarketPromosWidgetOptions())]));
-        tabs.Add(_Tab("dealers", "inventory/dealers", [new(R.data.inventory.InventoryGroupWidget, new InventoryGroupWidgetOptions { groupName = "dc", isWhole = true })]));
         WindowOverlayManager.instance.ShowWindow(R.data.marketV1.MarketWindow, new MarketWindowOptions
         {
             windowId = "Market",

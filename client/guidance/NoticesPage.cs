@@ -1,7 +1,6 @@
 using Avalonia.Controls;
 using Quillmoor.Competitions.Showdowns;
 using Quillmoor.Competitions.Tournaments;
-using Quillmoor.Economy;
 using Quillmoor.Economy.Inventory;
 using Quillmoor.Qa;
 using Quillmoor.Rewards.Badges;
@@ -46,7 +45,6 @@ public sealed class NoticesPage : WrapPanel
         yield return ("Buddy request", R.data.coreUtil.SlideInPanelBuddyRequest, new SlideInPanelBuddyRequestOptions(User.instance));
         if (items is null) yield break;
         if (items.GetGroupItem("POKER_HANDS", "FULL_HOUSE") is { } hand) yield return ("Best hand", R.data.coreUtil.SlideInPanelItemBestHand, new SlideInPanelItemBestHandOptions(new() { ["h"] = $"{hand.itemId}", ["crds"] = new JsonArray(10, 23, 36, 46, 20) }));
-        if (items.GetItemByName("LOSE_FIRST_HAND") is { } gift) yield return ("Gift", R.data.coreUtil.SlideInPanelItemGift, new SlideInPanelItemGiftOptions(gift));
         foreach (var name in new[] { "SPIN_MACHINE_1", "SLOT_MACHINE_1", "TABLE_2_P5_SITNGO", "TABLE_1_P5_SD", "CLMML", "PVTTCML" })
         {
             if (items.GetItemByName(name) is { } item) yield return (name, R.data.coreUtil.SlideInPanelUnlockItem, new SlideInPanelUnlockItemOptions([(item.itemId, 8)]));

@@ -10,7 +10,7 @@ public sealed record DealerModeWindowOptions : ClosableWindowOptions;
 
 /// <summary>
 /// The dealer and the table close up. The player tries who deals at his table, in what outfit and on which cloth, and keeps or
-/// buys what he likes. The hand goes on meanwhile: when he has to move, he is back at the table, and here again if he folds.
+/// buys what he likes. The hand goes on meanwhile.
 /// </summary>
 public sealed class DealerModeWindowCtrl : ClosableWindowCtrl<DealerModeWindowOptions>
 {

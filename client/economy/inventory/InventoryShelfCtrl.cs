@@ -13,9 +13,6 @@ public abstract class InventoryShelfCtrl<TOptions> : WidgetItemCtrl<TOptions> wh
 
     bool _isWhole;
 
-    /// <summary>There is room for all from the start.</summary>
-    protected virtual bool IsWhole => _isWhole;
-
     public void RenderInventoryFullList()
     {
         _isWhole = true;
@@ -36,7 +33,7 @@ public abstract class InventoryShelfCtrl<TOptions> : WidgetItemCtrl<TOptions> wh
         _emptyMessage.Text = _EmptyText(emptyText);
 
         List<InventoryItemBaseOptions> tiles = [.. items];
-        if (!IsWhole && items.Count > places)
+        if (!_isWhole && items.Count > places)
             tiles = [.. items.Take(places - 1), new() { More = (items.Count - places + 1, RenderInventoryFullList) }];
         while (tiles.Count == 0 || tiles.Count % places != 0) tiles.Add(new());
         ((UniformGrid)_inventoryList.Panel).Columns = places;
@@ -97,16 +94,12 @@ public sealed record InventoryGroupWidgetOptions : WidgetItemOptions
     /// <summary>"dc" for dealers, "pt" for tables.</summary>
     public string groupName { get; init; } = "";
     public UserBase user { get; init; } = User.instance;
-    /// <summary>All are there at once.</summary>
-    public bool isWhole { get; init; }
 }
 
 /// <summary>The outfits or tables that a player can have at his table. On his own profile the others stand behind them.</summary>
 public sealed class InventoryGroupWidgetCtrl : InventoryShelfCtrl<InventoryGroupWidgetOptions>
 {
     const int Dealers = 6, Tables = 5;
-
-    protected override bool IsWhole => Options!.isWhole || base.IsWhole;
 
     protected override void _SetOptions(InventoryGroupWidgetOptions options)
     {

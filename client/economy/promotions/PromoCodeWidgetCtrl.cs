@@ -14,8 +14,6 @@ public sealed class PromoCodeWidgetCtrl : WidgetItemCtrl<PromoCodeWidgetOptions>
     [Part] readonly Button _submitButton = null!;
     [Part] readonly Button _likeButton = null!;
 
-    bool _isAsking;
-
     static Items.ItemConf? _Offer => Items.instance.GetGroupItem("FEEDBACK_REWARDS", "PROMO_CODE");
 
     /// <summary>Redeems a code.</summary>
@@ -48,20 +46,18 @@ public sealed class PromoCodeWidgetCtrl : WidgetItemCtrl<PromoCodeWidgetOptions>
 
     public void OnClickSubmitButton()
     {
-        if (_isAsking) return; // Enter was pressed twice
+        if (!_submitButton.IsEnabled) return; // Enter was pressed twice
         if (string.IsNullOrEmpty(_messageBox.Text))
         {
             UIController.Alert(Term("alert/promo_code_alert"), Term("alert/enter_valid_promo_code"));
             return;
         }
-        _isAsking = true;
-        _ShowWhetherReady();
+        _submitButton.IsEnabled = false;
         TriggerCollectPromoCode(_messageBox.Text, reply =>
         {
             if (IsDestroyed) return;
-            _isAsking = false;
+            _submitButton.IsEnabled = true;
             if (reply.IsDone) _messageBox.Text = "";
-            _ShowWhetherReady();
             _messageBox.Focus();
         }, showConfirmWindow: false);
     }
@@ -73,8 +69,6 @@ public sealed class PromoCodeWidgetCtrl : WidgetItemCtrl<PromoCodeWidgetOptions>
     {
         _submitButton.Click += (_, _) => OnClickSubmitButton();
         _likeButton.Click += (_, _) => OnClickLikeButton();
-        _messageBox.TextChanged += (_, _) => _ShowWhetherReady();
-        _ShowWhetherReady();
         _messageBox.KeyDown += (_, e) =>
         {
             if (e.Key == Key.Enter) OnClickSubmitButton();
@@ -87,8 +81,6 @@ public sealed class PromoCodeWidgetCtrl : WidgetItemCtrl<PromoCodeWidgetOptions>
         _likeButton.IsVisible = __Config.fbPageUrl != "";
         _description.Text = _Offer is { } offer ? LocalizationHandler.GetLocaleDynaConf(offer, "d") : "";
     }
-
-    void _ShowWhetherReady() => _submitButton.IsEnabled = !_isAsking && !string.IsNullOrEmpty(_messageBox.Text);
 
     static string _Title => _Offer is { } offer ? LocalizationHandler.GetLocaleDynaConf(offer, "n") : Term("alert/promo_code_alert");
 

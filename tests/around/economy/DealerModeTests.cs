@@ -19,7 +19,7 @@ public sealed class DealerModeTests
         await player.SitDownAsync("TABLE_2_P5", chips: 0);
 
         player.Table.OnClickDealer();
-        await player.UntilAsync(() => player.Stage.Texts.Any(text => text is "Hi." or "Hey." or "Hi there."));
+        await player.UntilAsync(() => _Window(player) is { readyState: ReadyState.SHOW_COMPLETE });
         Assert.Equal(FeltArt.GetFelt(player.Table), FeltArt.GetFelt(_Window(player)!)); // he has chosen no table, and sits at the room's own
         _Tile(player, "OUTFIT_EVERYDAY_2")!.OnClickInventoryViewButton();
         await player.UntilAsync(() => player.Stage.Texts.Contains("Rosalind") && _Tile(player, "OUTFIT_FESTIVE_2") is not null);

@@ -32,7 +32,6 @@ public sealed class MarketTests
         await player.UntilAsync(() => PokerLobbyControlsCtrl.instance is not null);
         UIController.ShowMarketWindow("deals");
         await player.PressAsync("BuyButton");
-        await player.PressAsync(Term("market/buy"));
         await player.UntilAsync(() => User.instance.stats.specialCash < tokens + 2050);
         Assert.Equal(player.Server.Players.Stat(User.instance.userId, "sc"), User.instance.stats.specialCash);
     }
@@ -76,7 +75,6 @@ public sealed class MarketTests
         await player.EnterLobbyAsync((server, user) => server.Players.Set(user, Part.Stats, "sc", 50));
         UIController.ShowMarketWindow("deals");
         await player.PressAsync("BuyButton");
-        await player.PressAsync(Term("market/buy"));
         await player.UntilAsync(() => player.CanPress("Try again"));
         await player.PressAsync(Term("common/cancel"));
         await player.UntilAsync(() => User.instance.stats.specialCash < 50, limit: 10);

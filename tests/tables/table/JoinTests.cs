@@ -128,20 +128,14 @@ public class JoinTests
     }
 
     [AvaloniaFact]
-    public async Task A_newcomer_is_comforted_after_his_first_lost_hand_even_if_he_has_no_time_to_press()
+    public async Task A_newcomer_is_comforted_after_his_first_lost_hand()
     {
         await using var player = await GamePlayer.ComeAsync();
         await player.SitDownAsync("TABLE_2_P5", chips: 2000);
         await player.PressAsync("ButtonFold");
         await player.UntilAsync(() => player.Table.winners.IsRunning && User.instance.stats.handsPlayed > User.instance.stats.handsWon);
-        player.Table.winners.Finish(); // a moment before all is shown
-        await player.UntilAsync(() => player.Find<SlideInPanelItemGiftCtrl>() is not null, limit: 60, onStep: Fold); // a badge may be told first
-        await player.UntilAsync(() => !Offers.IsOfferActive("LOSE_FIRST_HAND"), limit: 60, onStep: Fold);
-
-        void Fold()
-        {
-            if (player.IsAsked && player.CanPress("ButtonFold")) player.Press("ButtonFold");
-        }
+        await player.PressAsync("ContinueButton");
+        await player.UntilAsync(() => !Offers.IsOfferActive("LOSE_FIRST_HAND"));
     }
 
     [AvaloniaFact]
