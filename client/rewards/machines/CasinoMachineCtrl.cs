@@ -1,6 +1,5 @@
 using Avalonia.Controls;
 using Quillmoor.Economy;
-using Quillmoor.Lobby;
 using Quillmoor.Rewards.Tasks;
 
 namespace Quillmoor.Rewards.Machines;
@@ -9,12 +8,12 @@ public sealed record CasinoMachineOptions : WidgetItemOptions;
 
 /// <summary>
 /// What the slot machine and the wheel have in common: stake, raised stake, auto-play and refill. The server draws; the
-/// machine shows it. Whoever leaves before that is told what he has won.
+/// machine shows it.
 /// </summary>
 public abstract class CasinoMachineCtrl : WidgetItemCtrl
 {
     const string DrawPath = "casinogames/get_random";
-    const double MusicFadeSeconds = 2, SecondsOfSilence = 3, SecondsToRead = 2;
+    const double MusicFadeSeconds = 2;
     const int MostRefills = 10;
 
     [Part] protected readonly Button SpinButton = null!;
@@ -31,12 +30,6 @@ public abstract class CasinoMachineCtrl : WidgetItemCtrl
     [Part] readonly CasinoMachineWinnerCtrl? _lastWinner = null;
 
     static readonly HashSet<CasinoMachineCtrl> _playing = [];
-
-    /// <summary>Who plays: a prize is told to nobody else.</summary>
-    readonly string _player = User.instance.userId;
-
-    /// <summary>Chips that he has won, while the machine still hides it.</summary>
-    long _unseen;
 
     public bool IsSpinning { get; private set; }
 
@@ -68,23 +61,24 @@ public abstract class CasinoMachineCtrl : WidgetItemCtrl
         _playing.Add(this);
         SpinButton.IsEnabled = false;
         using var screen = PlatformServices.Screen.KeepOn(); // nobody touches anything while it plays by itself
-        var panel = Up<MetroWindowCtrl>();
         try
         {
-            var isPressed = true;
             do
             {
                 if (IsAutoSpinOn) await _Prepare();
                 using var held = this.HoldNews(DrawPath);
-                if (await _Draw(mayAsk: isPressed || !UIController.IsTableOpen) is not { } result)
+                if (await _Draw() is not { } result)
                 {
-                    _ResetToDefault(); // what the last spin has won stays there to be read
+                    _ResetToDefault();
                     return;
                 }
-                isPressed = false;
-                await _Show(result, held);
+                await _ShowDraw(result);
+                held.Dispose();
+                await _Celebrate(result);
+                _lastWinner?.Refresh();
+                if (_IsMinimised) IsAutoSpinOn = false;
             }
-            while (IsAutoSpinOn && panel?.IsWindowCloseCalled() != true);
+            while (IsAutoSpinOn);
         }
         finally
         {
@@ -119,11 +113,7 @@ public abstract class CasinoMachineCtrl : WidgetItemCtrl
     protected override void OnCreated()
     {
         SpinButton.Click += (_, _) => _OnClickSpin();
-        _x5Button.IsCheckedChanged += (_, _) =>
-        {
-            LocalStore.instance.SetUserData(Kind.RaisedKey, _x5Button.IsChecked == true ? "1" : "0", true);
-            if (!IsSpinning && !IsLocked) _OnReady();
-        };
+        _x5Button.IsCheckedChanged += (_, _) => LocalStore.instance.SetUserData(Kind.RaisedKey, _x5Button.IsChecked == true ? "1" : "0", true);
         _autoSpinButton.IsCheckedChanged += (_, _) =>
         {
             if (IsAutoSpinOn && !IsSpinning) Run(Spin);
@@ -132,10 +122,7 @@ public abstract class CasinoMachineCtrl : WidgetItemCtrl
         Follow(User.instance.StatsChanged, () =>
         {
             _ShowChipsLeft();
-            Purse?.AnimateValue(User.instance.stats.cash - _unseen);
-            if (!_lockedPanel.IsVisible || Machine is not { IsLocked: false }) return;
-            (_lockedPanel.IsVisible, SpinButton.IsEnabled) = (false, true); // he has just reached its level
-            _OnReady();
+            Purse?.AnimateValue(User.instance.stats.cash);
         });
     }
 
@@ -166,25 +153,14 @@ public abstract class CasinoMachineCtrl : WidgetItemCtrl
         SoundController.instance.Play("chips_collect");
     }
 
-    protected Task _ShowBestWin(SpinResult result) => _ShowGain(Term("profile_panel/biggest_win"), (JsonObject)result.Gain.DeepClone(), isCounted: true);
+    protected void _ShowBestWin(SpinResult result) => UIController.ShowStatsCollectWindowWithSprite(
+        [new StatsCollectReward(Term("profile_panel/biggest_win"), null, result.Gain)], R.data.spriteCollection_Icons.GetSprite(Kind.Icon), isCounted: true);
 
     TokenDeal? _Deal => Items.instance.GetGroupItem("DEALS", Kind.Deal)?.As(TokenDeal.Read);
 
     long _ChipsLeft => Machine is { } machine ? User.instance.stats.GetStatsByName(machine.Currency) : 0;
 
-    /// <summary>How many times the player stakes, and wins.</summary>
-    protected int Times => _x5Button.IsChecked == true ? CasinoMachine.RaisedStake : 1;
-
-    long _Stake => (Machine?.Stake ?? 1) * Times;
-
-    /// <summary>Ends when the player has seen it. At a table it would lie over the cards.</summary>
-    Task _ShowGain(string title, JsonObject gain, bool isCounted = false)
-    {
-        if (UIController.IsTableOpen) return Task.CompletedTask;
-        var seen = new TaskCompletionSource();
-        UIController.ShowStatsCollectWindowWithSprite([new StatsCollectReward(title, null, gain)], R.data.spriteCollection_Icons.GetSprite(Kind.Icon), seen.SetResult, isCounted);
-        return seen.Task.WaitAsync(Life);
-    }
+    long _Stake => (Machine?.Stake ?? 1) * (_x5Button.IsChecked == true ? CasinoMachine.RaisedStake : 1);
 
     void _ShowChipsLeft()
     {
@@ -198,23 +174,23 @@ public abstract class CasinoMachineCtrl : WidgetItemCtrl
     }
 
     /// <summary>Asks the server for a result. None comes when the player can't or doesn't want to pay, or was told why not.</summary>
-    /// <param name="mayAsk">Whether more chips are offered to him. A machine that plays by itself doesn't break into a hand.</param>
-    async Task<SpinResult?> _Draw(bool mayAsk)
+    async Task<SpinResult?> _Draw()
     {
         while (true)
         {
-            if (_ChipsLeft < _Stake && !(mayAsk && await _Refill())) return null;
+            if (_ChipsLeft < _Stake && !await _Refill()) return null;
             SoundController.instance.Play(Kind.StakeSound);
-            var (reply, result) = await _WaitFor(_Ask());
+            var reply = await _Ask();
             _ShowChipsLeft(); // the stake is gone at once, whatever it brings
             if (reply.IsDone)
             {
+                var result = SpinResult.Read(reply.json!, Machine!.Item, Kind.Stops, Kind.Places);
                 if (result is null) UIController.Flier(Term("common/unknown_error_text"));
                 return result;
             }
             if (JsonFields.ToText(reply.json?["err"]) == "dbue")
             {
-                if (!mayAsk || !await _Refill()) return null;
+                if (!await _Refill()) return null;
                 continue;
             }
             IOErrors.ShowError(reply);
@@ -222,72 +198,14 @@ public abstract class CasinoMachineCtrl : WidgetItemCtrl
         }
     }
 
-    /// <summary>A server that doesn't answer at once is spoken of until it does.</summary>
-    async Task<Answer> _WaitFor(Task<Answer> answer)
-    {
-        if (await Task.WhenAny(answer, Wait(SecondsOfSilence)) == answer) return await answer;
-        _Say("common/reconnecting");
-        var late = await answer;
-        _OnReady();
-        return late;
-    }
-
     /// <summary>The question is repeated until an answer comes: it is the same one, so that the stake is taken once.</summary>
-    Task<Answer> _Ask()
+    Task<IOResponse> _Ask()
     {
-        var answer = new TaskCompletionSource<Answer>();
-        var (machine, kind) = (Machine!, Kind);
-        var parameters = new Dictionary<string, string?> { ["mid"] = $"{machine.Item.itemId}" };
+        var answer = new TaskCompletionSource<IOResponse>();
+        var parameters = new Dictionary<string, string?> { ["mid"] = $"{Machine!.Item.itemId}" };
         if (_x5Button.IsChecked == true) parameters["multi"] = "1";
-        IO.Api(DrawPath, parameters, reply =>
-        {
-            var result = reply.IsDone ? SpinResult.Read(reply.json!, machine.Item, kind.Stops, kind.Places) : null;
-            if (IsDestroyed && result is not null) _TellLater(result);
-            _unseen = result?.Won ?? 0;
-            answer.TrySetResult(new(reply, result));
-        }, new IORequestOptions { signMode = IORequestOptions.SignMode.Signed, waitTillSuccess = true, outlivesReload = true });
+        IO.Api(DrawPath, parameters, answer.SetResult, new IORequestOptions { signMode = IORequestOptions.SignMode.Signed, waitTillSuccess = true });
         return answer.Task.WaitAsync(Life);
-    }
-
-    /// <param name="result">What has been drawn.</param>
-    /// <param name="held">The news that would tell it before the machine does.</param>
-    async Task _Show(SpinResult result, IDisposable held)
-    {
-        var isSeen = false;
-        try
-        {
-            await _ShowDraw(result);
-            (_unseen, isSeen) = (0, true);
-            held.Dispose();
-            await Task.WhenAll(_Celebrate(result), Wait(SecondsToRead));
-            _lastWinner?.Refresh();
-            if (_IsMinimised) IsAutoSpinOn = false;
-        }
-        catch (OperationCanceledException) when (!isSeen)
-        {
-            _TellLater(result);
-            throw;
-        }
-    }
-
-    /// <summary>Tells who has left what he has won; if the game begins anew, when the lobby is open.</summary>
-    void _TellLater(SpinResult result)
-    {
-        var isLoading = SplashScreenCtrl.instance is not null && UIController.GetScene(SceneKind.Lobby) is null; // the lobby opens behind the start screen
-        if (Util.IsMainSceneLoaded() && !isLoading && User.instance.userId == _player) Tell();
-        else PokerLobbyControlsCtrl.Opened.Listen(OnLobby);
-
-        void OnLobby()
-        {
-            PokerLobbyControlsCtrl.Opened.Leave(OnLobby);
-            if (User.instance.userId == _player) Tell();
-        }
-
-        void Tell()
-        {
-            if (result.IsJackpot) UIController.ShowJackptWinWindow(result.Won, R.data.metaGame.JackpotWinWindow);
-            else UIController.TellAfterHand($"{LocalizationHandler.GetLocaleDynaConf(Machine!.Item, "n")}{Colon}{Term("slot/interrupted_spin", ("chips", $"{result.Won:N0}"))}");
-        }
     }
 
     async Task<bool> _Refill()
@@ -297,21 +215,15 @@ public abstract class CasinoMachineCtrl : WidgetItemCtrl
         var refills = Math.Min(tokens / deal.Price, MostRefills);
         if (refills < 1)
         {
-            await UIController.OfferTokens(_WithWayOn(Term(Kind.NoTokensTerm)), Life).WaitAsync(Life);
+            await UIController.OfferTokens(Term(Kind.NoTokensTerm), Life).WaitAsync(Life);
             return false;
         }
-        var question = _WithWayOn(Term(Kind.RefillTerm, ("0", $"{refills:N0}"), ("1", $"{refills * deal.Price:N0}"), ("chips", $"{refills * deal.Amount:N0}")));
-        if (!await UIController.Confirm(Term("confirm/need_refill"), question, Term("confirm/do_refill"), life: Life, isPlain: IsAutoSpinOn).WaitAsync(Life)) return false; // a machine that plays by itself urges nobody
+        var question = Term(Kind.RefillTerm, ("0", $"{refills:N0}"), ("1", $"{refills * deal.Price:N0}"), ("chips", $"{refills * deal.Amount:N0}"));
+        if (!await this.Confirm(Term("confirm/need_refill"), question, Term("confirm/do_refill"))) return false;
         var bought = new TaskCompletionSource<bool>();
-        MarketDealItemCtrl.BuyInventoryItem(deal.Item, refills, bought.SetResult);
-        if (!await bought.Task.WaitAsync(Life)) return false;
-        await _ShowGain(Term("market/buy_deal"), new() { [deal.Currency] = deal.Amount * refills });
-        return _ChipsLeft >= _Stake;
+        MarketDealItemCtrl.BuyInventoryItem(deal.Item, refills, bought.SetResult, showStatsCollectWindow: true);
+        return await bought.Task.WaitAsync(Life) && _ChipsLeft >= _Stake;
     }
-
-    /// <summary>Who has too few only for the raised stake reads that he can play on without it.</summary>
-    string _WithWayOn(string question) =>
-        _x5Button.IsChecked == true && _ChipsLeft >= Machine!.Stake ? $"{question}\n{Term("slot/enough_without", ("option", _x5Label.Text))}" : question;
 
     void _ResetToDefault()
     {
@@ -321,10 +233,6 @@ public abstract class CasinoMachineCtrl : WidgetItemCtrl
         LocalStore.instance.SetUserData(Kind.RaisedKey, raised, true); // the next time it is as the player left it
         _OnReady();
     }
-
-    /// <param name="Reply">What the server says.</param>
-    /// <param name="Result">What it has drawn; none if it refuses, or can't be understood.</param>
-    sealed record Answer(IOResponse Reply, SpinResult? Result);
 }
 
 /// <summary>In what the machines differ.</summary>

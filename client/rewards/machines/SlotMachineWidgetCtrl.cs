@@ -35,7 +35,6 @@ public sealed class SlotMachineWidgetCtrl : CasinoMachineCtrl
     [Part] readonly Button? _prizesButton = null;
 
     SymbolPictures? _pictures;
-    SpinResult? _last;
     long _jackpotBaseAmount;
 
     SlotItemUVRoller[] _Reels => [_reel1, _reel2, _reel3];
@@ -83,7 +82,6 @@ public sealed class SlotMachineWidgetCtrl : CasinoMachineCtrl
 
     protected override async Task _ShowDraw(SpinResult result)
     {
-        _last = null;
         _ShowPrizes(false);
         _payTable?.Show(null);
         _winLine.Opacity = 0;
@@ -112,9 +110,8 @@ public sealed class SlotMachineWidgetCtrl : CasinoMachineCtrl
     {
         _tension.Opacity = 0;
         SoundController.instance.Play("slot_won");
-        _last = result;
         _payTable?.Show(result);
-        _SayWon(result);
+        _Say("room/you_won", result.WonOnce, result.Times);
         Run(() => Fade(_winLine, 1, 0.2));
         Run(_RunTheLamps);
         await Wait(Beat);
@@ -122,12 +119,12 @@ public sealed class SlotMachineWidgetCtrl : CasinoMachineCtrl
         if (result.IsJackpot)
         {
             await Wait(Beat);
-            await _ShowJackpot(result);
+            UIController.ShowJackptWinWindow(result.Won, R.data.metaGame.JackpotWinWindow);
         }
         else if (result.IsBest)
         {
             await Wait(Beat);
-            await _ShowBestWin(result);
+            _ShowBestWin(result);
         }
         await Wait(Beat);
         _Say("slot/you_have", User.instance.stats.cash - result.Won);
@@ -138,25 +135,13 @@ public sealed class SlotMachineWidgetCtrl : CasinoMachineCtrl
         _ShowPool(result.Pool);
     }
 
-    /// <summary>What the last spin has brought stands there until the next one begins: who looked at the reels finds it.</summary>
-    protected override void _OnReady()
-    {
-        if (_last is { } result) _SayWon(result);
-        else _Say("slot/ready_label");
-    }
+    protected override void _OnReady() => _Say("slot/ready_label");
 
     /// <summary>Beside a table there is no room for them next to the reels: they lie over these until the next spin.</summary>
     void _ShowPrizes(bool isShown)
     {
         _prizesPanel?.IsVisible = isShown;
         _prizesButton?.Content = Term(isShown ? "slot/hide_paytable_btn_label" : "slot/show_paytable_btn_label");
-    }
-
-    /// <summary>Three different pictures win, too: who sees them has to read why.</summary>
-    void _SayWon(SpinResult result)
-    {
-        var isAnyLine = Machine?.Prizes.FirstOrDefault(prize => prize.Item == result.Prize)?.Lines.Any(line => line.All(symbol => symbol == "*")) == true;
-        _Say(isAnyLine ? "slot/any_line" : "room/you_won", result.WonOnce, result.Times);
     }
 
     protected override void _Say(string term, long? chips = null, int times = 1)
@@ -191,8 +176,6 @@ public sealed class SlotMachineWidgetCtrl : CasinoMachineCtrl
             await Wait(SecondsBetweenPolls);
         }
     }
-
-    Task _ShowJackpot(SpinResult result) => UIController.ShowJackptWinWindow(result.Won, R.data.metaGame.JackpotWinWindow).WaitAsync(Life);
 
     /// <summary>The lamps follow the sound while the reels turn.</summary>
     async Task _LightTheLamps()

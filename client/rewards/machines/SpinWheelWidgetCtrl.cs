@@ -25,7 +25,6 @@ public sealed class SpinWheelWidgetCtrl : CasinoMachineCtrl
     [Part] readonly TextBlock _times = null!;
     [Part] readonly TextBlock _bestWin = null!;
 
-    SpinResult? _last;
     double _power;
     int _charge;
 
@@ -77,17 +76,11 @@ public sealed class SpinWheelWidgetCtrl : CasinoMachineCtrl
         Run(() => _Rewind(RewindSeconds));
     }
 
-    protected override Task _ShowDraw(SpinResult result)
-    {
-        _last = null;
-        _SayFirstPrize();
-        return _wheel.Rotate(_power, result.Stops[0]);
-    }
+    protected override Task _ShowDraw(SpinResult result) => _wheel.Rotate(_power, result.Stops[0]);
 
     protected override async Task _Celebrate(SpinResult result)
     {
-        _last = result;
-        _SayWon(result);
+        _Say("room/you_won", result.WonOnce, result.Times);
         Run(() => _wheel.Blink(5 * Beat));
         Run(async () =>
         {
@@ -99,22 +92,13 @@ public sealed class SpinWheelWidgetCtrl : CasinoMachineCtrl
         if (result.IsBest)
         {
             await Wait(2 * Beat);
-            await _ShowBestWin(result);
+            _ShowBestWin(result);
         }
         await Wait(3 * Beat);
         _ShowBest();
     }
 
-    /// <summary>What the last spin has brought stands there until the next one begins: at a table the wheel may have been away meanwhile.</summary>
-    protected override void _OnReady()
-    {
-        if (_last is { } result) _SayWon(result);
-        else _SayFirstPrize();
-    }
-
-    void _SayFirstPrize() => _Say("spin/win_up_to", Machine is { Prizes: [.., var first] } ? first.Chips : 0, Times);
-
-    void _SayWon(SpinResult result) => _Say("room/you_won", result.WonOnce, result.Times);
+    protected override void _OnReady() => _Say("spin/win_up_to", Machine is { Prizes: [.., var first] } ? first.Chips : 0);
 
     protected override void _Say(string term, long? chips = null, int times = 1)
     {

@@ -48,7 +48,7 @@ partial class UIController
     /// <summary>Whether the player's level opens a machine.</summary>
     public static bool IsMachineUnlocked(string machine) => CasinoMachine.Find(machine) is { } found && User.instance.stats.level >= found.Item.info.levelRequired;
 
-    public static Task ShowJackptWinWindow(long jackpotAmount, IViewTemplate<JackpotWinWindowCtrl> jackpotWinWindow) =>
+    public static void ShowJackptWinWindow(long jackpotAmount, IViewTemplate<JackpotWinWindowCtrl> jackpotWinWindow) =>
         EffectsOverlayManager.instance.Open(jackpotWinWindow, new JackpotWinWindowOptions
         {
             title = LocalizationHandler.GetLocaleDynaConf(CasinoMachine.Find("SLOT_MACHINE_1")!.Prizes[^1].Item, "n"), jackpotAmount = jackpotAmount, noQueue = true, hasMask = false, soundEffect = false,

@@ -1,8 +1,6 @@
 using Avalonia.Controls;
 using Quillmoor.Competitions.Boards;
-using Quillmoor.Economy;
 using Quillmoor.Rewards.Machines;
-using Quillmoor.Scene;
 using Quillmoor.Session;
 using Quillmoor.Social;
 using Quillmoor.Ui;
@@ -20,7 +18,6 @@ public sealed class MachinePlayTests
         var machine = SlotMachineWidgetCtrl.instance!;
         player.Find<ToggleSwitch>("X5Button")!.IsChecked = true;
         await player.PressAsync("SpinButton");
-        await player.UntilAsync(() => player.Stage.Texts.Any(text => text.Contains(Term("slot/enough_without", ("option", "5× bet")))));
         await player.PressAsync(Term("common/cancel"));
         await player.UntilAsync(() => !machine.IsSpinning);
         await player.PressAsync("SpinButton");
@@ -57,56 +54,9 @@ public sealed class MachinePlayTests
         await player.PressAsync("SpinButton");
         var chips = User.instance.stats.cash;
         await player.UntilAsync(() => User.instance.stats.cash > chips);
-        MarketDealItemCtrl.BuyInventoryItem(Items.instance.GetItemByName("SLOTS_REFILL")!, 1, _ => { }); // its answer has the new balance, too
-        await player.UntilAsync(() => User.instance.stats.specialCash < 10);
         for (var i = 0; i < 5; i++) player.Stage.Pass(0.2);
         Assert.Equal($"{chips:N0}", player.Find<NumberTweenCtrl>("Purse")!.Shown);
         await player.UntilAsync(() => player.Find<NumberTweenCtrl>("Purse")!.Shown == $"{User.instance.stats.cash:N0}");
-    }
-
-    [AvaloniaFact]
-    public async Task Beside_a_table_auto_play_goes_on_and_asks_only_who_presses()
-    {
-        await using var player = await _EnterWithChipsAsync(slotChips: 100, tokens: 0);
-        await player.SitDownAsync("TABLE_2_P5", chips: 2000);
-        UIController.ShowSlotMachineMetroWindow();
-        await player.UntilAsync(() => SlotMachineWidgetCtrl.instance is not null);
-        var machine = SlotMachineWidgetCtrl.instance!;
-        var chips = User.instance.stats.slotChips;
-        machine.IsAutoSpinOn = true;
-        await _FoldUntilAsync(() => User.instance.stats.slotChips < chips - 1);
-
-        // without chips it stops, and still shows what the last one has won
-        player.Server.Run(() => player.Server.Players.Set(User.instance.userId, Part.Stats, "slc", 1));
-        await _FoldUntilAsync(() => !machine.IsSpinning);
-        Assert.Single(player.Stage.Texts.Intersect([Term("room/you_won"), Term("slot/any_line")]));
-        await player.PressAsync("SpinButton");
-        await player.PressAsync(Term("common/cancel"));
-
-        Task _FoldUntilAsync(Func<bool> isSo) => player.UntilAsync(isSo, onStep: () =>
-        {
-            if (player.IsAsked) player.Press("ButtonFold");
-        });
-    }
-
-
-    [AvaloniaTheory]
-    [InlineData(false)]
-    [InlineData(true)]
-    public async Task A_prize_is_told_also_when_the_game_begins_anew(bool isAnsweredLater)
-    {
-        await using var player = await _EnterWithChipsAsync(slotChips: 3, tokens: 0);
-        await player.PressAsync("SlotMachineButton");
-        await player.UntilAsync(() => player.CanPress("SpinButton") && !IO.IsWaiting);
-        using var answers = new ManualResetEventSlim(!isAnsweredLater);
-        player.Server.Api.Prepare("casinogames/get_random", _ => answers.Wait(TimeSpan.FromSeconds(30)));
-        await player.PressAsync("SpinButton");
-        await player.UntilAsync(() => isAnsweredLater ? IO.IsWaiting : User.instance.stats.slotChips == 2);
-        var former = Main.instance;
-        Util.ReloadApplication();
-        await player.UntilAsync(() => Main.instance is { } main && main != former);
-        answers.Set();
-        await player.UntilAsync(() => player.Find<TextBlock>("Message") is { Text: { } told } && told.StartsWith("Slot machine"));
     }
 
     [AvaloniaFact]
@@ -119,49 +69,12 @@ public sealed class MachinePlayTests
         await player.PressAsync("SpinButton");
         await player.UntilAsync(() => User.instance.stats.spinChips == chips - 1);
         await player.PressAsync("CloseButton");
-        await player.UntilAsync(() => player.Find<TextBlock>("Message") is { Text: { } told } && told.Contains(Term("lobby/spin_wheel")));
+        await player.UntilAsync(() => SpinWheelWidgetCtrl.instance is null);
         Assert.Equal(_Balance(player, "c"), User.instance.stats.cash);
-        Assert.Null(SpinWheelWidgetCtrl.instance);
     }
 
     [AvaloniaFact]
-    public async Task The_wheel_tells_what_it_has_brought_until_it_turns_again()
-    {
-        await using var player = await _EnterWithChipsAsync(slotChips: 0, tokens: 0);
-        await player.PressAsync("SpinWheelButton");
-        await player.UntilAsync(() => SpinWheelWidgetCtrl.instance is not null);
-        var stake = player.Find<ToggleSwitch>("X5Button")!;
-        stake.IsChecked = true;
-        Assert.Contains("5 ×", player.Stage.Texts); // so much more can be won
-        stake.IsChecked = false;
-        Assert.DoesNotContain("5 ×", player.Stage.Texts);
-        await player.PressAsync("SpinButton");
-        await player.UntilAsync(() => SpinWheelWidgetCtrl.instance!.IsSpinning);
-        Assert.Contains(Term("spin/win_up_to"), player.Stage.Texts);
-        await player.UntilAsync(() => !SpinWheelWidgetCtrl.instance!.IsSpinning);
-        player.Stage.Pass(5);
-        Assert.Contains(Term("room/you_won"), player.Stage.Texts);
-    }
-
-    [AvaloniaFact]
-    public async Task A_jackpot_is_celebrated_also_when_the_player_has_left_the_machine()
-    {
-        await using var player = await _EnterWithChipsAsync(slotChips: 1, tokens: 0);
-        var jackpot = CasinoMachine.Find("SLOT_MACHINE_1")!.Prizes[^1].Item.itemId;
-        player.Server.Run(() => player.Server.Api.Answered += (call, reply) =>
-        {
-            if (call.Path == "casinogames/get_random") reply.With("rewardId", $"{jackpot}").With("randoms", new JsonArray(0, 0, 0));
-        });
-        await player.PressAsync("SlotMachineButton");
-        await player.PressAsync("SpinButton");
-        await player.UntilAsync(() => User.instance.stats.slotChips == 0);
-        await player.PressAsync("CloseButton");
-        await player.UntilAsync(() => player.Find<JackpotWinWindowCtrl>() is not null);
-        Assert.Null(SlotMachineWidgetCtrl.instance);
-    }
-
-    [AvaloniaFact]
-    public async Task A_server_that_hesitates_is_spoken_of_and_takes_one_stake()
+    public async Task A_server_that_hesitates_takes_one_stake()
     {
         await using var player = await _EnterWithChipsAsync(slotChips: 3, tokens: 0);
         await player.PressAsync("SlotMachineButton");
@@ -170,7 +83,6 @@ public sealed class MachinePlayTests
         player.Server.Api.Prepare("casinogames/get_random", _ => answers.Wait(TimeSpan.FromSeconds(30)));
         await player.PressAsync("SpinButton");
         for (var second = 0; second < 4; second++) player.Stage.Pass(1);
-        Assert.Equal(Term("common/reconnecting"), player.Find<TextBlock>("HeaderText")!.Text);
         Assert.Equal("3", player.Find<TextBlock>("ChipsRemaining")!.Text);
         answers.Set();
         await player.UntilAsync(() => !SlotMachineWidgetCtrl.instance!.IsSpinning);
