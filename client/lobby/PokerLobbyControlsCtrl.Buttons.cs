@@ -1,5 +1,4 @@
 using Avalonia.Controls;
-using Quillmoor.Rewards.Streaks;
 using Quillmoor.Rewards.Tasks;
 using Quillmoor.Social.Buddies;
 
@@ -60,8 +59,7 @@ partial class PokerLobbyControlsCtrl
 
     void _OnDailyTaskUpdate(bool isNewSet) => _CountTasks();
 
-    /// <summary>The streaks wait in the same panel.</summary>
-    void _CountTasks() => _ShowCount(_dailyTaskButton, DailyTaskListWidgetCtrl.GetDailyTaskCollectAvailableCount() + Streak.OpenCount);
+    void _CountTasks() => _ShowCount(_dailyTaskButton, DailyTaskListWidgetCtrl.GetDailyTaskCollectAvailableCount());
 
     void _OnUserAtomicUpdate()
     {

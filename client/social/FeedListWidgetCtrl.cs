@@ -160,7 +160,7 @@ public sealed class FeedListWidgetCtrl : WidgetItemCtrl<FeedListWidgetOptions>
         var (icon, text) = _DescribeEmpty(options.feedType);
         Icon.SetData(_label, Icon.Draw(icon));
         _label.Text = options.emptyText ?? Term(text);
-        (_collectAllPanel.IsVisible, _collectAllName.Text) = (options.showCollectAll && !options.showNewestOnly, options.collectAllRewardName);
+        (_collectAllPanel.IsVisible, _collectAllName.Text) = (options.showCollectAll, options.collectAllRewardName);
         _feed = new Feed();
         _focus = options.autoFocusFeedItem;
         _Leave();
@@ -229,8 +229,6 @@ public sealed class FeedListWidgetCtrl : WidgetItemCtrl<FeedListWidgetOptions>
         });
         _label.IsVisible = entries.Length == 0 && Options.emptyText != "";
         _collectAllButton.IsVisible = Options.showCollectAll && hasRewardsToCollect;
-        // where only one row stands, its own button is enough for the last
-        _collectAllPanel.IsVisible = Options.showCollectAll && (!Options.showNewestOnly || _feed.Entries.Count(entry => !entry.IsCollected) > 1);
     }
 
     void _GoToEnd(ScrollViewer view)

@@ -15,15 +15,8 @@ public sealed class AchievementWindowCtrl : ClosableWindowCtrl<AchievementWindow
 
     public static AchievementWindowCtrl? instance => Shown<AchievementWindowCtrl>();
 
-    public override void Close()
-    {
-        BadgeCheck.MarkSeen(); // also what came while he looked
-        base.Close();
-    }
-
     protected override void _SetOptions(AchievementWindowOptions options)
     {
-        BadgeCheck.MarkSeen();
         _ShowFamilies();
         Follow(User.instance.StatsChanged, _ShowFamilies);
         _rewards.SetOptions(new FeedListWidgetOptions
@@ -34,8 +27,6 @@ public sealed class AchievementWindowCtrl : ClosableWindowCtrl<AchievementWindow
             socketListen = true,
             hideCollected = true,
             showNewestOnly = true,
-            showCollectAll = true,
-            collectAllRewardName = Term("profile_panel/badge_rewards"),
             emptyText = "",
         });
     }

@@ -6,10 +6,6 @@ static class BadgeCheck
     const double SecondsToWait = 2;
 
     static bool _isAsking;
-    static int _looks;
-
-    /// <summary>The player sees his badges: what he has got until now is no news any more.</summary>
-    public static void MarkSeen() => _looks++;
 
     public static void Start()
     {
@@ -22,9 +18,8 @@ static class BadgeCheck
     {
         foreach (var id in news["_lna"] as JsonArray ?? [])
         {
-            if (Items.instance.GetItem((int)(JsonFields.ToLong(id) ?? 0)) is not { } badge) continue;
-            var (isNews, looks) = (UIController.IsNews(), _looks);
-            SharedState.WhenSeen(() => UIController.ShowSlideInPanel(new() { template = R.data.coreUtil.SlideInPanelItemAchievement, options = new SlideInPanelItemAchievementOptions(badge), isStillTrue = () => looks == _looks && isNews() }));
+            if (Items.instance.GetItem((int)(JsonFields.ToLong(id) ?? 0)) is { } badge)
+                SharedState.WhenSeen(() => UIController.ShowSlideInPanel(new() { template = R.data.coreUtil.SlideInPanelItemAchievement, options = new SlideInPanelItemAchievementOptions(badge) }));
         }
     }
 

@@ -10,7 +10,6 @@ public static partial class R
         {
             public static ViewTemplate<StreakWindowCtrl> StreakWindow { get; } = new();
             public static ViewTemplate<StreakItemCtrl> StreakItem { get; } = new();
-            public static ViewTemplate<StreakRowsCtrl> StreakRows { get; } = new();
         }
     }
 }

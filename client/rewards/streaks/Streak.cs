@@ -13,9 +13,6 @@ public sealed record Streak(string Group, string FirstDay, string Name, string R
 
     public static Streak Monthly { get; } = new("MONTHLY_STREAK", "DAY_01", "monthly", "_mscl", "bp_ms", true);
 
-    /// <summary>How many ladders have a reward to collect.</summary>
-    public static int OpenCount => (Daily.IsOpen ? 1 : 0) + (Monthly.IsOpen ? 1 : 0);
-
     public IReadOnlyList<Items.ItemConf> Days => _First?.masteries ?? [];
 
     /// <summary>So few days that each can be shown large.</summary>

@@ -24,9 +24,6 @@ public sealed class StreakWindowCtrl : ClosableWindowCtrl<StreakWindowOptions>
     [Part] readonly TextBlock _leagueBonus = null!;
     [Part] readonly Button _claimButton = null!;
 
-    bool _isClaiming;
-    long _shownLevel;
-
     protected override void OnCreated()
     {
         base.OnCreated();
@@ -35,17 +32,7 @@ public sealed class StreakWindowCtrl : ClosableWindowCtrl<StreakWindowOptions>
 
     protected override void _SetOptions(StreakWindowOptions options)
     {
-        _ShowRewards(options.Streak);
-        Follow(Main.instance?.Second, _Refresh);
-        _ShowTime();
-        SoundController.instance.Play("window_success");
-    }
-
-    internal static int NumberOf(Streak streak, int day) => streak.Rounds * streak.Days.Count + day + 1;
-
-    void _ShowRewards(Streak streak)
-    {
-        _shownLevel = User.instance.stats.level;
+        var streak = options.Streak;
         Util.DestroyChildren(_list);
         var columns = streak.IsWeek ? 4 : 7; // a single week would stand there in seven narrow strips
         var rows = (streak.Days.Count + columns - 1) / columns;
@@ -69,28 +56,16 @@ public sealed class StreakWindowCtrl : ClosableWindowCtrl<StreakWindowOptions>
         _leagueInfo.IsVisible = bonus > 0;
         _league.League = Competitions.Tournaments.TournamentTexts.EmblemOf(User.instance.info.tournamentLeagueItemConf);
         _leagueBonus.Text = $"+{bonus:N0}";
+        SoundController.instance.Play("window_success");
     }
 
-    /// <summary>The rewards grow with the level. He gets those of a new one at once, also while a hand still keeps back the news of it.</summary>
-    void _Refresh()
-    {
-        if (_isClaiming) return;
-        if (User.instance.stats.level != _shownLevel) _ShowRewards(Options!.Streak);
-        _ShowTime();
-    }
-
-    void _ShowTime()
-    {
-        var left = Options!.Streak.SecondsLeft;
-        _claimButton.IsEnabled = left <= 0;
-        _claimButton.Content = left <= 0 ? Term("common/collect") : Util.NextIn(left);
-    }
+    internal static int NumberOf(Streak streak, int day) => streak.Rounds * streak.Days.Count + day + 1;
 
     /// <summary>What the day has brought is shown even when the window was closed in the meantime.</summary>
     void _Claim()
     {
         var streak = Options!.Streak;
-        (_isClaiming, _claimButton.IsEnabled) = (true, false);
+        _claimButton.IsEnabled = false;
         var title = _currentDay.Text ?? "";
         IO.Api($"{streak.Name}streak/claim", null, reply =>
         {

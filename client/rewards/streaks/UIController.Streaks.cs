@@ -4,16 +4,16 @@ namespace Quillmoor.Scene;
 
 partial class UIController
 {
-    /// <summary>The calendar of rewards; by itself it opens only when there is something to claim.</summary>
+    /// <summary>The calendar of rewards, when there is something to claim.</summary>
     /// <returns>Whether it opens.</returns>
-    public static bool ShowMonthlyStreakWindow(bool onlyIfOpen = true) => _ShowStreak(Streak.Monthly, "MonthlyStreak", "dailystreak/monthly_title", onlyIfOpen);
+    public static bool ShowMonthlyStreakWindow() => _ShowStreak(Streak.Monthly, "MonthlyStreak", "dailystreak/monthly_title");
 
     /// <inheritdoc cref="ShowMonthlyStreakWindow"/>
-    public static bool ShowDailyStreakWindow(bool onlyIfOpen = true) => _ShowStreak(Streak.Daily, "DailyStreak", "dailystreak/title", onlyIfOpen);
+    public static bool ShowDailyStreakWindow() => _ShowStreak(Streak.Daily, "DailyStreak", "dailystreak/title");
 
-    static bool _ShowStreak(Streak streak, string id, string title, bool onlyIfOpen)
+    static bool _ShowStreak(Streak streak, string id, string title)
     {
-        if (streak.Days.Count == 0 || (onlyIfOpen && !streak.IsOpen)) return false;
+        if (!streak.IsOpen) return false;
         WindowOverlayManager.instance.ShowWindow(R.data.monthlyStreak.StreakWindow, new StreakWindowOptions(streak) { windowId = id, title = Term(title), closableOnExitButton = true });
         return true;
     }

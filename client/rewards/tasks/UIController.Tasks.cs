@@ -1,4 +1,3 @@
-using Quillmoor.Rewards.Streaks;
 using Quillmoor.Rewards.Tasks;
 
 namespace Quillmoor.Scene;
@@ -15,6 +14,5 @@ partial class UIController
         title = Term("lobby/daily_tasks"),
         widgetsStatic = [new(R.data.task.DailyTaskHeaderPanel, new DailyTaskHeaderPanelOptions())],
         widgets = [new(R.data.task.DailyTaskListWidget, new DailyTaskListWidgetOptions())],
-        widgetsStaticBottom = [new(R.data.monthlyStreak.StreakRows, new StreakRowsOptions())],
     }));
 }

@@ -29,20 +29,6 @@ public sealed class FeedRewardTests
         }
     }
 
-    [AvaloniaFact]
-    public async Task Several_badges_are_collected_with_one_press_and_one_needs_no_button_for_all()
-    {
-        await using var player = await _WithBadges(4000, 300, 20);
-        var chips = User.instance.stats.cash;
-        UIController.ShowAchievementWindowNew();
-        await player.UntilAsync(() => player.Find<Button>("CollectAllButton") is { IsEffectivelyVisible: true });
-        await player.PressAsync("CollectAllButton");
-        await player.UntilAsync(() => User.instance.stats.cash == chips + 4320 && player.Find<Button>("ClaimButton") is not { IsEffectivelyVisible: true });
-        player.Server.Feeds.Rewards.Add(User.instance.userId, "quest_rewards", "", _Badge(player.Server, 1));
-        await player.UntilAsync(() => player.Find<Button>("ClaimButton") is { IsEffectivelyVisible: true });
-        Assert.False(player.Find<Button>("CollectAllButton") is { IsEffectivelyVisible: true });
-    }
-
     static Task<GamePlayer> _WithBadges(params int[] chips) => GamePlayer.ComeAsync((server, user) =>
     {
         foreach (var amount in chips) server.Feeds.Rewards.Add(user, "quest_rewards", "", _Badge(server, amount));

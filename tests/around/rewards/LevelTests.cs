@@ -1,7 +1,5 @@
-using Avalonia.Controls;
 using Quillmoor.Scene;
 using Quillmoor.Session;
-using Quillmoor.Ui;
 
 namespace Quillmoor.Tests;
 
@@ -31,25 +29,6 @@ public sealed class LevelTests
         Util.ReloadApplication();
         await player.UntilAsync(() => Main.instance is { } main && main != closed && player.IsInLobby);
         await _ExpectSilenceAsync(player);
-    }
-
-    [AvaloniaFact]
-    public async Task What_is_open_when_he_reaches_a_level_shows_what_it_brings()
-    {
-        await using var player = await GamePlayer.ComeAsync();
-        UIController.ShowMonthlyStreakWindow(onlyIfOpen: false);
-        await player.UntilAsync(() => player.Find<Amount>("Chips") is { Text.Length: > 1 });
-        var chips = _Read();
-        UIController.ShowSlotMachineMetroWindow();
-        await player.UntilAsync(() => player.Find<Button>("SpinButton") is { IsEffectivelyEnabled: false });
-        using (SharedState.HoldBack(default)) // as the end of a hand does
-        {
-            player.Server.Run(() => player.Server.Players.Set(User.instance.userId, Part.Stats, "l", 2));
-            await player.UntilAsync(() => _Read() == 2 * chips);
-        }
-        await player.UntilAsync(() => player.CanPress("SpinButton"));
-
-        long _Read() => long.Parse(player.Find<Amount>("Chips")!.Text!.Replace(",", ""));
     }
 
     static async Task _ExpectSilenceAsync(GamePlayer player)

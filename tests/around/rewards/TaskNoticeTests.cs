@@ -6,11 +6,9 @@ using Avalonia.VisualTree;
 using Quillmoor.Guidance;
 using Quillmoor.Language;
 using Quillmoor.Rewards;
-using Quillmoor.Rewards.Badges;
 using Quillmoor.Rewards.Tasks;
 using Quillmoor.Scene;
 using Quillmoor.Session;
-using Quillmoor.Ui;
 using Quillmoor.Ui.Windows;
 
 namespace Quillmoor.Tests;
@@ -38,19 +36,7 @@ public sealed class TaskNoticeTests
     }
 
     [AvaloniaFact]
-    public async Task A_streak_that_opens_waits_on_the_button_of_the_tasks()
-    {
-        await using var player = await GamePlayer.ComeAsync();
-        string? Waiting() => Badge.GetText(player.Find<Button>("DailyTaskButton")!);
-        Assert.Null(Waiting());
-        player.Server.Run(() => player.Server.Players.Set(User.instance.userId, Part.Offers, $"{player.Server.Catalogue.Group("DAILY_STREAK").First().Id}", (long)player.Server.Now - 90_000));
-        await player.UntilAsync(() => Waiting() == "1");
-    }
-
-    [AvaloniaTheory]
-    [InlineData(true)]
-    [InlineData(false)]
-    public async Task A_badge_from_a_table_is_told_in_the_lobby_unless_he_has_looked_at_his_badges(bool hasLooked)
+    public async Task A_badge_from_a_table_is_told_in_the_lobby()
     {
         await using var player = await GamePlayer.ComeAsync();
         await player.SitDownAsync("TABLE_2_P5", chips: 2000);
@@ -59,24 +45,8 @@ public sealed class TaskNoticeTests
         player.Server.Run(() => player.Server.Players.Set(user, Part.Stats, "l", 5));
         await player.UntilAsync(() => User.instance.achievements.list.Any());
         string[] notices = [.. User.instance.achievements.list.Select(badge => Term("notifications/challenge_completed_message", ("0", LocalizationHandler.GetLocaleDynaConf(Items.instance.GetItem(int.Parse(badge))!, "n"))))]; // he may win a hand meanwhile, which brings another one
-        if (hasLooked)
-        {
-            UIController.ShowAchievementWindowNew();
-            await player.UntilAsync(() => AchievementWindowCtrl.instance is { readyState: ReadyState.SHOW_COMPLETE });
-            AchievementWindowCtrl.instance!.Close();
-        }
         UIController.ShowPokerLobby(PokerLobbyModes.Default, forceQuitRoom: true);
-        bool IsTold() => player.Stage.Texts.Intersect(notices).Any();
-        if (!hasLooked) await player.UntilAsync(IsTold);
-        else
-        {
-            await player.UntilAsync(() => !UIController.IsTableOpen);
-            for (var i = 0; i < 50; i++)
-            {
-                player.Stage.Pass(0.2);
-                Assert.False(IsTold());
-            }
-        }
+        await player.UntilAsync(() => player.Stage.Texts.Intersect(notices).Any());
     }
 
     [AvaloniaFact]
