@@ -70,8 +70,7 @@ public sealed class EditProfileItemCtrl : MetroWidgetItemCtrl<EditProfileItemOpt
         }
         var change = edit.ChangeTo(choice, _DiamondCost);
         if (change.Question is null && _DiamondCost > 0) change = change with { Question = Term("confirm/buy_item", ("chipCount", $"{_DiamondCost:N0}"), ("chips", Util.NameOf("sc", _DiamondCost))) };
-        if (User.instance.stats.specialCash < _DiamondCost) Run(() => UIController.OfferTokens(Term("confirm/not_enough_vip_token"), Life).WaitAsync(Life));
-        else if (change.Question is null) _Send(change);
+        if (change.Question is null) _Send(change);
         else Run(async () =>
         {
             if (await this.Confirm(change.Question, change.Loss ?? "", Term(change.Yes), isLoss: change.Loss is not null)) _Send(change);
@@ -163,7 +162,6 @@ public sealed class EditProfileItemCtrl : MetroWidgetItemCtrl<EditProfileItemOpt
     async Task _Save(ProfileChange change)
     {
         _isSending = true;
-        var club = User.instance.info.clan?.info.name;
         if (_updateButton is not null) _updateButton.IsEnabled = false;
         var reply = Options!.clanMemberItem is { } member
             ? await this.Ask("clanaction/update_member_tag", new() { ["ouid"] = member.user.userId, ["tg"] = change.Text })
@@ -176,7 +174,6 @@ public sealed class EditProfileItemCtrl : MetroWidgetItemCtrl<EditProfileItemOpt
             OpenTable.instance?.LeaveToLobby();
             Util.LazyExec("reload_application_onerase", SecondsToReload, Util.ReloadApplication);
         }
-        if (Options.itemConf?.name == "DISBAND_CLAN") UIController.Flier(Term("clubs/disbanded_message", ("club", RichText.Escape(club))));
         if (Options.clanMemberItem is not null) MetroOverlayManager.instance.DeleteLastNavigationHistory(); // to where he was chosen
         GoBack();
     }

@@ -42,19 +42,6 @@ public sealed record PerformanceStatsWidgetOptions : WidgetItemOptions
 
     /// <summary>Never more than the whole: who raises twice in a hand has still raised in one hand only.</summary>
     public static double Share(double part, double whole) => whole < 1 ? 0 : Math.Min(part / whole, 1);
-
-    /// <summary>The shares of a whole in percent; rounded, they still make 100 together.</summary>
-    public static IEnumerable<double> Percents(IEnumerable<double> shares)
-    {
-        var (sum, told) = (0.0, 0.0);
-        foreach (var share in shares)
-        {
-            sum += share;
-            var percent = Math.Round(sum * 100) - told;
-            told += percent;
-            yield return percent;
-        }
-    }
 }
 
 /// <summary>Careful or bold, and the numbers that say so.</summary>
@@ -87,10 +74,10 @@ public sealed class PerformanceStatsWidgetCtrl : WidgetItemCtrl<PerformanceStats
 
         double[] folds = [options.preFlopFoldPercentage, options.flopFoldPercentage, options.turnFoldPercentage, options.riverFoldPercentage];
         TextBlock[] texts = [_preFlopFoldPercent, _flopFoldPercent, _turnFoldPercent, _riverFoldPercent];
-        foreach (var (i, percent) in PerformanceStatsWidgetOptions.Percents(folds).Index())
+        foreach (var (i, share) in folds.Index())
         {
-            texts[i].Text = $"{percent:0}%";
-            _foldBar.ColumnDefinitions[i].Width = new GridLength(options.foldHands == 0 ? 1 : folds[i], GridUnitType.Star);
+            texts[i].Text = _Percent(share);
+            _foldBar.ColumnDefinitions[i].Width = new GridLength(options.foldHands == 0 ? 1 : share, GridUnitType.Star);
         }
     }
 

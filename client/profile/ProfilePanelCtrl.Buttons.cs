@@ -70,7 +70,6 @@ partial class ProfilePanelCtrl
 
     protected override void OnCreated()
     {
-        _tagButton.Click += (_, _) => UIController.ShowProfileEditItem("SET_TAG_LINE");
         _editProfileBtn.Click += (_, _) => UIController.ShowProfileEditWindow("profile");
         _clanButton.Click += (_, _) =>
         {
@@ -139,7 +138,6 @@ partial class ProfilePanelCtrl
         _onlineStats.IsVisible = asked.info.onlineState > 0;
         if (_activeRoomID == "" || Items.instance.GetItem(_activeRoomTableID) is not { } table) return;
         _visitPlayerTablePanel.IsVisible = true;
-        _visitPlayerTableButton.IsVisible = OpenTable.instance?.RoomId != _activeRoomID; // they sit together
         RichText.Show(_visitPlayerTablePanelText, RichText.Escape(Term("profile_panel/current_playerin", ("0", Util.ShortString(asked.info.name, LongestName)), ("1", LocalizationHandler.GetLocaleDynaConf(table, "n")))));
     }
 }

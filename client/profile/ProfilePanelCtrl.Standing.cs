@@ -26,11 +26,11 @@ partial class ProfilePanelCtrl
     {
         user.info.tournamentDivisionId is not null ? Term("profile_panel/current_tournament_division", ("0", $"{user.info.tournamentDivisionIndex + 1:N0}")).TrimEnd(' ', '.') : "",
         user.stats.tournamentPoints > 0 ? Util.Count(user.stats.tournamentPoints, "common/one_point", "common/several_points") : "",
-        user.stats.tournamentWinCount > 0 ? Util.Count(user.stats.tournamentWinCount, "common/one_win", "common/several_wins") : "",
+        _WinsOf(user.stats),
     }.Where(fact => fact != ""));
 
-    /// <summary>Where he has won; none before his first win.</summary>
-    static string? _WinsOf(User.Stats stats) => stats.tournamentWinCount == 0 ? null : Term("profile_panel/tournament_wins", ("0", $"{stats.tournamentWinCount:N0}"),
+    /// <summary>How often he has won, and where.</summary>
+    static string _WinsOf(User.Stats stats) => stats.tournamentWinCount == 0 ? "" : Term("profile_panel/tournament_wins", ("0", $"{stats.tournamentWinCount:N0}"),
         ("1", $"{stats.tournamentWinCount_Classic:N0}"), ("2", $"{stats.tournamentWinCount_SitNGo:N0}"), ("3", $"{stats.tournamentWinCount_Showdown:N0}")).TrimEnd(' ', '.');
 
     static bool _IsTournamentOn => TournamentManager.instance.currentTournament?.status == "a";
@@ -56,7 +56,6 @@ partial class ProfilePanelCtrl
         ToolTip.SetTip(_leagueIcon, TournamentTexts.LeagueName(league));
         _ShowLine(_extraUserInfo, BestRanks(_user.stats));
         _ShowLine(_currentTournamentInfo, _IsTournamentOn ? TournamentSoFar(_user) : "");
-        ToolTip.SetTip(_currentTournamentInfo, _WinsOf(_user.stats));
         _ShowLine(_blockedTournamentPointsMsg, _FairPlayWarning);
     }
 

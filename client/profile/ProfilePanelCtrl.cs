@@ -20,7 +20,6 @@ public sealed partial class ProfilePanelCtrl : WidgetItemCtrl<ProfilePanelOption
     [Part] readonly Control _levelContainer = null!;
     [Part] readonly Amount _chips = null!;
     [Part] readonly TextBlock _chipsVisiblityMsg = null!;
-    [Part] readonly Button _tagButton = null!;
     [Part] readonly TextBlock _tag = null!;
     [Part] readonly Button _clanButton = null!;
     [Part] readonly ImageItemCtrl _clanThumb = null!;
@@ -64,7 +63,7 @@ public sealed partial class ProfilePanelCtrl : WidgetItemCtrl<ProfilePanelOption
         ToolTip.SetTip(_flag, Util.ShortString(Items.instance.GetCountryNameFromCode(info.countryCode), LongestCountry));
 
         var line = Util.DecodeEncodedNonAsciiCharacters(info.tagLine) ?? "";
-        (_tagButton.IsVisible, _tagButton.IsHitTestVisible) = (!info.deleted && (line != "" || _IsOwn), _IsOwn);
+        _tag.IsVisible = !info.deleted && (line != "" || _IsOwn);
         RichText.Show(_tag, line != "" ? RichText.Escape(line) : Term("profile_panel/edit_tag_line"));
         _tag.Classes.Set("faint", line == "");
         _ShowClan();

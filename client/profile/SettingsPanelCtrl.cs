@@ -15,15 +15,12 @@ public sealed class SettingsPanelCtrl : WidgetItemCtrl<SettingsPanelOptions>
     [Part] readonly Button _editProfileButton = null!;
     [Part] readonly Button _languageButton = null!;
 
-    /// <summary>A guest has no name and no password to come back with: he reads how he does.</summary>
-    public void OnClickLogoutButton() => Run(async () =>
+    public void OnClickLogoutButton()
     {
-        var isGuest = Login.instance.loginHandler is null or DeviceLoginHandler;
-        if (isGuest && !await this.Confirm(Term("settings/logout_text"), Term("settings/logout_guest", ("button", Term("login/guest_button"))), Term("settings/logout_text"))) return;
         _logoutButton.IsEnabled = false;
         _logoutButton.Content = Term("common/loading_please_wait");
         Login.instance.LogOut();
-    });
+    }
 
     protected override void OnCreated()
     {

@@ -4,7 +4,7 @@ using Avalonia.Media;
 
 namespace Quillmoor.Social.Buddies;
 
-/// <summary>Asks a player to become a buddy, and tells whether he has been asked or is one.</summary>
+/// <summary>Asks a player to become a buddy. It goes when he has been asked.</summary>
 public sealed class AddBuddyButton : Button
 {
     UserBase? _player, _asking;
@@ -52,11 +52,9 @@ public sealed class AddBuddyButton : Button
 
     void _ShowState()
     {
-        IsVisible = _player is not null;
+        IsVisible = _player is not null && !User.instance.mobs.IsMobMember(_player.userId) && !BuddyList.IsAsked(_player);
         if (_player is null) return;
-        var isBuddy = User.instance.mobs.IsMobMember(_player.userId);
-        var isAsked = BuddyList.IsAsked(_player);
-        IsEnabled = !isBuddy && !isAsked && _player != _asking;
-        Content = Term(isBuddy ? "buddy/is_buddy" : isAsked ? "common/sent" : BuddyList.HasAsked(_player) ? "profile_panel/accept_buddy_text" : "profile_panel/add_buddy_text");
+        IsEnabled = _player != _asking;
+        Content = Term(BuddyList.HasAsked(_player) ? "profile_panel/accept_buddy_text" : "profile_panel/add_buddy_text");
     }
 }

@@ -32,11 +32,13 @@ public sealed class ProfileTests
         await player.UntilAsync(() => User.instance.info.nameOrg == "<b>Isla & Co");
         Assert.Equal(5, User.instance.stats.specialCash);
 
-        // who can't pay isn't asked whether he wants to
+        // who can't pay is told so
         UIController.ShowProfileEditItem(Items.instance.GetItemByName("RENAME_PLAYER")!);
         await player.UntilAsync(() => player.Find<TextBox>("TextBox")?.Text == "<b>Isla & Co");
         player.Find<TextBox>("TextBox")!.Text = "Isla";
         player.Press("UpdateButton");
+        await player.UntilAsync(() => player.CanPress(Term("common/cancel")));
+        SystemOverlayManager.instance.Overlay.Children.OfType<MessageWindowCtrl>().Single().OnClickButton(1);
         await player.UntilAsync(() => player.Stage.Texts.Any(text => text.StartsWith(Term("confirm/not_enough_vip_token"))));
         SystemOverlayManager.instance.CloseAllActiveWindows();
 
@@ -73,7 +75,7 @@ public sealed class ProfileTests
 
         UIController.ShowProfile(met, "stats");
         await player.PressAsync("AddFriendButton");
-        await player.UntilAsync(() => player.Stage.Texts.Any(text => text.Contains("buddy", StringComparison.OrdinalIgnoreCase)) && !player.CanPress("AddFriendButton"));
+        await player.UntilAsync(() => !player.CanPress("AddFriendButton"));
         await player.PressAsync("VisitPlayerTableButton");
         await player.UntilAsync(() => PokerRoomCtrl.instance?.room is not null && PokerRoomCtrl.instance.IsPlayerOnTable(met.userId));
     }

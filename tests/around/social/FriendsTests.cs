@@ -179,7 +179,7 @@ public sealed class FriendsTests
         await isla.UntilAsync(() => User.instance.mobs.IsMobMember(mina.Id));
         Assert.Equal([User.instance.userId], isla.Server.Buddies.Of(mina.Id));
         card.Show(UserStore.instance.GetUser(mina.Id));
-        Assert.Equal((Term("buddy/is_buddy"), false), (card.Content, card.IsEnabled)); // or he would look for the button
+        Assert.False(card.IsVisible);
     }
 
     [AvaloniaFact]

@@ -21,10 +21,6 @@ public class ProfileStatsTests
         Assert.Equal((bold, raised, folded, preFlop), (style.aggression, style.raisePercentage, style.foldPercentage, style.preFlopFoldPercentage));
     }
 
-    [Fact]
-    public void Folds_by_round_make_a_hundred_percent_together() =>
-        Assert.Equal([0, 43, 28, 29], PerformanceStatsWidgetOptions.Percents([0, 3 / 7.0, 2 / 7.0, 2 / 7.0]));
-
     [AvaloniaFact]
     public void Every_switch_has_its_words_and_those_of_phones_are_not_shown()
     {
