@@ -12,10 +12,9 @@ public sealed class NotificationWindowCtrl : SlideInWindowCtrl
 
     public static NotificationWindowCtrl? instance => Shown<NotificationWindowCtrl>();
 
-    /// <summary>Shows the newest state. With that, all counts as read.</summary>
+    /// <summary>Shows the newest state.</summary>
     public void RefreshFeed()
     {
-        User.instance.ReadNotifications();
         Util.DestroyChildren(_notificationsList);
         Util.CreateInstance(R.data.feed.FeedListWidget, _notificationsList).SetOptions(new FeedListWidgetOptions
         {

@@ -29,12 +29,8 @@ public sealed record Reminder(string Key, long Delay, string Title, string Text)
         if (User.instance.info.lastPurchaseTime + Items.instance.GetGameConfig("NPOD", 0) - now - Hour is >= 1 and var offerEnds && User.instance.info.lastPurchaseTime > 0)
             yield return new("NEXT_PURCHASE_OFFER", offerEnds, Term("market/next_purchase_offer"), _Text("NEXT_PURCHASE_OFFER_EXPIRE", ""));
 
-        if (Streak.Monthly is { SecondsLeft: > 0 and var nextDay, Days.Count: > 0 } streak)
+        if (Streak.Daily is { SecondsLeft: > 0 and var nextDay, Days.Count: > 0 } streak)
             yield return new("DS_COLLECT_READY", nextDay, Term("notifications/unclaimed_rewards"), _Text("DAILY_STREAK_COLLECT", LocalizationHandler.GetLocaleDynaConf(streak.Days[streak.Current], "n")));
-
-        // the week's ladder says the same: who climbs both together hears it once
-        if (Streak.Daily is { SecondsLeft: > 0 and var nextStep, Days.Count: > 0 } ladder && (Streak.Monthly.SecondsLeft <= 0 || Math.Abs(Streak.Monthly.SecondsLeft - nextStep) > Hour))
-            yield return new("DS_COLLECT_READY_WEEK", nextStep, Term("notifications/unclaimed_rewards"), _Text("DAILY_STREAK_COLLECT", LocalizationHandler.GetLocaleDynaConf(ladder.Days[ladder.Current], "n")));
 
         // who has begun the week's ladder falls back to its first day
         if (Streak.Daily is { Current: > 0, SecondsToRemind: > 0 and var kept } week)
@@ -62,11 +58,11 @@ public sealed record Reminder(string Key, long Delay, string Title, string Text)
         if (TournamentManager.instance.currentTournament is { status: "" } next)
             foreach (var reminder in BeforeStart("TRNM_START_REMINDER", "", next.GetTimeTillStart(), Term("profile_panel/tournament_title_profile"))) yield return reminder;
 
-        if (TournamentManager.instance.currentTournament is { status: "a", viewerPosition: not null } tournament)
+        if (TournamentManager.instance.currentTournament is { status: "a" } tournament)
             foreach (var reminder in OfTournament(tournament.GetTimeTillEnd(), (long)(tournament.heatModeDuration * tournament.heatModeDurationMultiplier))) yield return reminder;
 
         var number = 0;
-        foreach (var showdown in ShowdownManager.instance.GetShowdownList().Where(showdown => showdown is { ShowdownInfo.status: "", viewer.HasSignedUp: true }))
+        foreach (var showdown in ShowdownManager.instance.GetShowdownList().Where(showdown => showdown.ShowdownInfo.status == ""))
         {
             number++;
             foreach (var reminder in BeforeStart("SHDW_START_REMINDER", $"_{number}", showdown.ShowdownInfo.GetTimeTillStart(), Term("notifications/showdown"))) yield return reminder;

@@ -33,7 +33,6 @@ partial class TutorialManager
         _callAgain = new("game/second_play_option", () => _In(PokerPlayOptionsCtrl.instance, "ButtonCall")),
         _check = new("game/third_play_option", () => _In(PokerPlayOptionsCtrl.instance, "ButtonCall")),
         _raise = new("game/fourth_play_option", () => _In(PokerPlayOptionsCtrl.instance, "ButtonRaise"), "TopCenter"),
-        _amount = new("game/raise_amount", () => _In(PokerPlayOptionsCtrl.instance, "ButtonRaise"), "LeftCenter"), // the slider lies above it
         _shownCards = new("game/reveal_cards", () => _Seat(_Room?.data.game.smallBlind), "RightCenter", IsForReplay: true, Companion: () => _In(_Seat(_Room?.data.game.smallBlind), "Cards"), Room: Badge),
         _winningCards = new("game/winning_cards", () => PokerRoomCtrl.Front?.board, "TopCenter", Companion: () => _Seat(_Room?.data.seats.viewerSeatId), Room: 10); // they lie higher than the others
 
@@ -138,7 +137,7 @@ partial class TutorialManager
         Track(name, number);
         if (round < 3) return;
         PokerPlayOptionsCtrl.instance?.Choose(_NextRaise);
-        await _Explain(SecondsToShowMoves, _amount);
+        await GameClock.Main.Real.Wait(1);
     }
 
     /// <summary>Explains one thing after the other while the table rests.</summary>

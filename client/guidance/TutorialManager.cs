@@ -40,7 +40,7 @@ public sealed partial class TutorialManager
         PokerLobbyControlsCtrl.Opened.Listen(_OnLobbyOpened);
         BackKey.Answer(BackStep.Tutorial, () =>
         {
-            if (TutorialWindowCtrl.instance is not { IsAsking: false, IsOffer: false } window) return false; // a question is closed like any other
+            if (TutorialWindowCtrl.instance is not { IsAsking: false } window) return false; // a question is closed like any other
             window.OnClickSkipButton();
             return true;
         });
@@ -143,17 +143,22 @@ public sealed partial class TutorialManager
         while (TransitionWindowCtrl.IsDown || SplashScreenCtrl.instance is not null) await GameClock.Main.Real.NextFrame(life); // he sees where he is, and has pressed nothing there yet
         if (!_tutorialActive) return;
         Track("Show Tutorial Selection", 19);
-        ShowTutorialWindow(isReplay: false);
-        TutorialWindowCtrl.instance?.IsOffer = true;
         UIController.ShowTutorialSelectionWindow(choice =>
         {
             if (choice == 1)
             {
-                TutorialWindowCtrl.instance?.IsOffer = false;
+                ShowTutorialWindow(isReplay: false);
                 MainSteps.Run(_ShowLobby);
                 return;
             }
-            ClaimWelcomeBonus(_ => EndTutorial("tutna"));
+            ClaimWelcomeBonus(_ =>
+            {
+                EndTutorial("tutna");
+                UIController.ShowDealerMessageWindow(new DealerMessageWindowOptions(), new DealerMessagePanelOptions
+                {
+                    message = Term("tutorial/intro/welcome"), buttonText = Term("common/continue_text"),
+                }, "tutorial");
+            });
         });
     }
 

@@ -36,18 +36,6 @@ public sealed class TutorialWindowCtrl : ClosableWindowCtrl<TutorialWindowOption
     /// <summary>The player is being asked whether he wants to leave.</summary>
     public bool IsAsking { get; private set; }
 
-    /// <summary>The player hasn't said yet whether he wants to be shown around: he can choose the language in which he is asked.</summary>
-    public bool IsOffer
-    {
-        get;
-        set
-        {
-            field = value;
-            _skipButton.IsVisible = _switchAccountButton.IsVisible = !value;
-            LetThrough(value);
-        }
-    }
-
     /// <summary>Moves the buttons to the upper left or right corner.</summary>
     public void SetAlignment(PanelAlignment alignment)
     {

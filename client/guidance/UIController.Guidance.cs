@@ -15,16 +15,15 @@ partial class UIController
     public static void ShowInfoMetroWindow(string key, string? more = null)
     {
         var title = Items.instance.GetLanguageItem(key) is { } text ? LocalizationHandler.GetLocaleDynaConf(text, "title") : "";
-        if (title.Length == 0) title = Term("menu/questions");
         ClosableWindowOptionsWidget[] widgets = [.. new[] { key, more }.OfType<string>().Select(name => new ClosableWindowOptionsWidget(R.data.gameFAQ.FAQWidgetItem, new FAQWidgetItemOptions(name)))];
         MetroOverlayManager.instance.ShowWindow(R.data.metro.MetroWindowSlideMaterial, new MetroWindowOptions { title = title, widgets = widgets });
     }
 
-    /// <summary>Opens the page with questions and answers; without one, the game explains itself.</summary>
+    /// <summary>Opens the page with questions and answers; without one, the rules.</summary>
     public static void ShowFAQWindow()
     {
         if (__Config.faqUrl.Length > 0) Util.OpenInAppUrl(__Config.faqUrl, "Quillmoor: FAQ");
-        else ShowInfoMetroWindow("GAME_QUESTIONS", "TEXASHOLDEM_INFO");
+        else ShowInfoMetroWindow("TEXASHOLDEM_INFO");
     }
 
     /// <summary>Asks how the player likes the game, and rewards his words.</summary>

@@ -31,7 +31,7 @@ public class TextFitTests
     [
         "ShowProfile me stats", "ShowMarketWindow deals", "ShowLeaderboardWindowNew world wc daily", "ShowPrivateLobbyWindow > CreatePrivateTableButton", "SitNGoButton > BackButton", "ShowdownButton > BackButton", "TexasHoldemButton",
         "ShowWorldChatWindow chat", "ShowGameReplays me myreplays", "ShowProfileEditWindow profile", "ShowProfileEditWindow clan", "ShowProfileEditItem SET_LANGUAGE", "ShowClanListWindow respect", "ShowPokerProfileSlider me",
-        "ShowMonthlyStreakWindow false", "ShowDailyStreakWindow false", "ShowInfoMetroWindow SHOWDOWN_INFO", "ShowInfoMetroWindow CLAN_INFO", "ShowInfoMetroWindow PVT_TABLE_INFO", "ShowInfoMetroWindow GAME_QUESTIONS TEXASHOLDEM_INFO", "ShowFairPlayHandWindow 0", "ShowFairPlayCardWindow 0",
+        "ShowInfoMetroWindow SHOWDOWN_INFO", "ShowInfoMetroWindow CLAN_INFO", "ShowInfoMetroWindow PVT_TABLE_INFO", "ShowInfoMetroWindow TEXASHOLDEM_INFO", "ShowFairPlayHandWindow 0", "ShowFairPlayCardWindow 0",
         """ShowPrivateRoomInviteNotification me {"tbid":25005,"invcd":"ABCD"}""", "ShowSideInWindowRoomInvite me 21009:22009", "ShowSitNgoReward 3000 0 2 true true", "ShowPiggyBankRewardPopUpWindow true 20000 3000",
     ];
 

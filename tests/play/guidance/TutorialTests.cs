@@ -4,7 +4,6 @@ using Avalonia.Headless;
 using Avalonia.Input;
 using Avalonia.VisualTree;
 using Quillmoor.Guidance;
-using Quillmoor.Language;
 using Quillmoor.Rewards.Streaks;
 using Quillmoor.Scene;
 using Quillmoor.Session;
@@ -19,7 +18,7 @@ public class TutorialTests
     static readonly string[] _expected =
     [
         "lobby/mode", "lobby/table", "game/game_start", "game/blinds", "game/first_play_option", "game/hand_ranks_button", "game/hand_strength_window",
-        "game/second_play_option", "game/third_play_option", "game/fourth_play_option", "game/raise_amount", "game/winning_cards", "game/enter_leaderboard",
+        "game/second_play_option", "game/third_play_option", "game/fourth_play_option", "game/winning_cards", "game/enter_leaderboard",
     ];
 
     /// <summary>Who has asked for the tour himself hears all.</summary>
@@ -97,26 +96,6 @@ public class TutorialTests
         finally
         {
             File.Move($"{file}.away", file);
-        }
-    }
-
-    [AvaloniaFact]
-    public async Task He_can_have_the_question_in_his_own_language()
-    {
-        await using var player = await GamePlayer.ArriveAsync();
-        await player.UntilAsync(() => player.CanPress("TutorialSelectionButton"));
-        try
-        {
-            var former = Main.instance;
-            player.Find<ComboBox>("LanguageSelector")!.SelectedItem = "Deutsch";
-            await player.PressAsync(Term("confirm/do_switch"));
-            await player.UntilAsync(() => Main.instance is { } main && main != former);
-            await player.PressAsync("Zeig mal");
-            await player.UntilAsync(() => TutorialWindowMessageItemCtrl.instance is not null);
-        }
-        finally
-        {
-            LocalizationHandler.SetLanguage("English");
         }
     }
 

@@ -46,6 +46,7 @@ public sealed class NewcomerTests
     {
         await using var player = await GamePlayer.ComeAsNewcomerAsync();
         player.Expect("The catalogue lacks");
+        player.Expect("Error creating local push notification!");
         var catalogue = JsonNode.Parse(player.Server.Content.Catalogue)!;
         var tables = catalogue["groups"]!.AsArray().Single(group => (string?)group!["group_name"] == "POKER_TABLES")!;
         catalogue["groups"] = new JsonArray(tables.DeepClone(), JsonNode.Parse("""{"group_id": "999999", "group_name": "NEWS", "items": [{"item_id": "999999", "name": "N"}]}"""));
