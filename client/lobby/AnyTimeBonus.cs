@@ -37,15 +37,6 @@ public readonly record struct AnyTimeBonus(long Chips, long Interval, long Level
     /// <summary>The chips so far, in whole tens.</summary>
     public long Amount => (long)((decimal)Chips * Math.Max(1, Level) * _Filled / Math.Max(1, Interval) / Step) * Step;
 
-    /// <summary>The chips when it is full.</summary>
-    public long FullAmount => (this with { Elapsed = Interval }).Amount;
-
-    /// <summary>What waiting brings, and how long it takes; null when it is full.</summary>
-    public string? Later => SecondsLeft == 0 ? null : Term("lobby/anytime_bonus_fills", ("amount", $"{FullAmount:N0}"), ("time", Util.FormatTimeRemaining(SecondsLeft)));
-
-    /// <summary>Who takes it now has to know what he gives up for that.</summary>
-    public string OrLater(string now) => Later is { } later ? Term("lobby/anytime_bonus_choice", ("now", now), ("later", later)) : now;
-
     /// <summary>How far it is filled, from 0 to 1; 0 while there is nothing to take.</summary>
     public double Fraction => Amount < Step ? 0 : (double)_Filled / Math.Max(1, Interval);
 

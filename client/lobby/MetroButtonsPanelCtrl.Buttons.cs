@@ -34,7 +34,7 @@ partial class MetroButtonsPanelCtrl
         CloseMetroWindow();
         if (UIController.IsTableOpen)
         {
-            if (await UIController.Confirm(Term("menu/tutorial"), Term("confirm/tutorial_at_table"), Term("confirm/do_read_rules"))) UIController.ShowInfoMetroWindow("TEXASHOLDEM_INFO");
+            UIController.Alert(Term("menu/tutorial"), Term("alert/udel_rmid"));
             return;
         }
         if (await UIController.Confirm(Term("confirm/play_tutorial_again"), "", Term("confirm/do_play")))

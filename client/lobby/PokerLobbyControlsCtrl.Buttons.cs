@@ -31,7 +31,7 @@ partial class PokerLobbyControlsCtrl
         _anyTimeBonusButton.Click += (_, _) => OnClickAnyTimeBonus();
         _chipsButton.Click += (_, _) => UIController.ShowMarketWindow("deals");
         _marketButton.Click += (_, _) => UIController.ShowMarketWindow("purchase");
-        _buddiesButton.Click += (_, _) => UIController.ShowBuddiesWindow(User.instance.atomic.mobGiftCount > 0 ? "gifts" : null);
+        _buddiesButton.Click += (_, _) => UIController.ShowBuddiesWindow(User.instance.atomic.mobGiftCount > 0 ? "gifts" : "invite");
         _gameInviteButton.Click += (_, _) => UIController.ShowFriendInviteOfferWindow();
         _dailyTaskButton.Click += (_, _) => UIController.ShowDailyTaskMetroWindow();
         _questsButton.Click += (_, _) => UIController.ShowAchievementWindowNew();
@@ -57,9 +57,7 @@ partial class PokerLobbyControlsCtrl
         _playerCountSelector.OnButtonClick += (_, _) => PokerLobbyCtrl.instance?.SetSelectedPlayerCount(_playerCountSelector.GetSelectedIndex() == 0 ? 5 : 9);
     }
 
-    void _OnDailyTaskUpdate(bool isNewSet) => _CountTasks();
-
-    void _CountTasks() => _ShowCount(_dailyTaskButton, DailyTaskListWidgetCtrl.GetDailyTaskCollectAvailableCount());
+    void _OnDailyTaskUpdate(bool isNewSet) => _ShowCount(_dailyTaskButton, DailyTaskListWidgetCtrl.GetDailyTaskCollectAvailableCount());
 
     void _OnUserAtomicUpdate()
     {

@@ -80,14 +80,16 @@ public sealed partial class PokerLobbyControlsCtrl : ClosableWindowCtrl<PokerLob
         if (!_IsAtTable()) _chipsInfo.Text = "";
     }
 
-    /// <summary>Lets chips fly from the purse to a table. The more they are worth there, the more fly.</summary>
+    /// <summary>Lets chips fly from the purse to a table.</summary>
     public void SendChipsToSeat(long cash, Control target)
     {
         if (cash == 0) return;
-        var bigBlind = PokerLobbyCtrl.instance?.GetTableConf()?.pokerTableInfo?.bigBlind ?? 0;
-        var count = bigBlind > 0 ? (int)Math.Clamp(cash / bigBlind, 1, MostFlyingChips) : 1;
-        Util.PlayParticleEffect(_flyChipsToSeat, count, target);
+        Util.PlayParticleEffect(_flyChipsToSeat, CountFlyingChips(PokerLobbyCtrl.instance?.GetTableConf(), cash), target);
     }
+
+    /// <summary>The more they are worth at the table and the dearer it is, the more fly.</summary>
+    public static int CountFlyingChips(Items.ItemConf? table, long cash) => table?.pokerTableInfo is { bigBlind: > 0 and var bigBlind }
+        ? (int)Math.Clamp(cash / bigBlind, 1, MostFlyingChips) + 2 * Util.GetSortedTableIndex(table) : 1;
 
     protected override void OnCreated()
     {
@@ -110,7 +112,6 @@ public sealed partial class PokerLobbyControlsCtrl : ClosableWindowCtrl<PokerLob
         Follow(BuddyList.RequestsChanged, _OnUserAtomicUpdate);
         Follow(Main.instance?.Second, _UpdateAnyTimeBonus);
         Follow(Main.instance?.Second, _UpdateOffers);
-        Follow(Main.instance?.Second, _CountTasks);
         User.instance.OnDailyTaskUpdate += _OnDailyTaskUpdate;
         User.instance.OnDailyTaskAutoCollect += _OnDailyTaskAutoCollect;
         _OnDailyTaskUpdate(isNewSet: true);

@@ -14,6 +14,9 @@ public sealed partial class PokerLobbyCtrl : ClosableWindowCtrl<PokerLobbyOption
 {
     const string ControlsKey = "PokerLobbyControls";
 
+    /// <summary>So long a page takes no press when it has come: the second one of a double click would join a table.</summary>
+    const double SecondsOfDoubleClick = 0.5;
+
     [Part] readonly Panel _modeContainer = null!;
     [Part] readonly Panel _tableContainer = null!;
 
@@ -42,7 +45,7 @@ public sealed partial class PokerLobbyCtrl : ClosableWindowCtrl<PokerLobbyOption
         {
             _InitShowDownCard();
         }
-        _SwitchTo(lobbyMode == PokerLobbyModes.TableSelector ? _tableContainer : _modeContainer, isChange);
+        _SwitchTo(_Page, isChange);
         PokerLobbyControlsCtrl.instance?.OnSetLobbyMode(lobbyMode);
     }
 
@@ -114,11 +117,12 @@ public sealed partial class PokerLobbyCtrl : ClosableWindowCtrl<PokerLobbyOption
         siblingIndex = SceneOverlayManager.instance.Overlay.Children.IndexOf(this) + 1,
     });
 
+    Panel _Page => _currentLobbyMode == PokerLobbyModes.TableSelector ? _tableContainer : _modeContainer;
+
     void _SwitchTo(Panel shown, bool isAnimated)
     {
         var hidden = shown == _modeContainer ? _tableContainer : _modeContainer;
-        shown.IsVisible = shown.IsHitTestVisible = true;
-        hidden.IsHitTestVisible = false;
+        (shown.IsVisible, shown.IsHitTestVisible, hidden.IsHitTestVisible) = (true, !isAnimated, false);
         if (!isAnimated)
         {
             (shown.Opacity, hidden.Opacity, hidden.IsVisible) = (1, 0, false);
@@ -133,7 +137,12 @@ public sealed partial class PokerLobbyCtrl : ClosableWindowCtrl<PokerLobbyOption
         Run(async () =>
         {
             await Fade(hidden, 0, 0.15);
-            hidden.IsVisible = hidden.IsHitTestVisible; // unless the player has come back meanwhile
+            hidden.IsVisible = hidden == _Page; // the player may have come back meanwhile
+        });
+        Run(async () =>
+        {
+            await Wait(SecondsOfDoubleClick);
+            shown.IsHitTestVisible = shown == _Page;
         });
     }
 

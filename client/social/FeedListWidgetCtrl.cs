@@ -33,8 +33,6 @@ public sealed record FeedListWidgetOptions : WidgetItemOptions
     public string? emptyText { get; init; }
     /// <summary>A click on an author leads away from a game: he is asked first.</summary>
     public bool hideParentWindowOnProfileClick { get; init; }
-    /// <summary>Called whenever the list is shown anew.</summary>
-    public Action<FeedListWidgetCtrl>? onLoadCallback { get; init; }
     /// <summary>Called when a reward was taken.</summary>
     public Action<FeedListWidgetCtrl>? onCollectCallback { get; init; }
 }
@@ -219,7 +217,6 @@ public sealed class FeedListWidgetCtrl : WidgetItemCtrl<FeedListWidgetOptions>
     {
         var view = Options!.newestLast ? Up<ScrollViewer>() : null;
         isEndWanted |= view?.Offset.Y >= view?.Extent.Height - view?.Viewport.Height * 1.5; // he reads the newest words
-        Options.onLoadCallback?.Invoke(this);
         var entries = _ShownEntries;
         _list.RenderItems(new DataListOptions { componentTemplate = Options.feedItemTemplate, items = [.. entries], extraParams = Options, isLive = true });
         _list.WaitTillRenderingFinish(() =>

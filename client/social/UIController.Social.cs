@@ -126,10 +126,6 @@ partial class UIController
             feedID = user.userId,
             feedType = FeedTypes.ProfileComments,
             socketListen = user.userId == User.instance.userId,
-            onLoadCallback = wall =>
-            {
-                if (wall.GetFeedItems().Count == 0) wall.Up<TabsWidgetCtrl>()?.BeginWith("events");
-            },
         });
         if (user.userId == Items.instance.GetGameConfig("RELEASE_NOTES_UID", "") && user.userId != User.instance.userId)
             return [new(R.data.metro.MetroInfoLabel, label), new(R.data.feed.FeedListWidget, list)];

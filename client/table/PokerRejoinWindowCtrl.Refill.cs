@@ -33,8 +33,4 @@ partial class PokerRejoinWindowCtrl
             else if (await UIController.Confirm(Term("common/needs_refill"), LocalizationHandler.GetLocaleWithParams("common/buy_chips_for_tokens", words), Term("market/buy"))) MarketDealItemCtrl.BuyInventoryItem(deal, packs, callback);
         });
     }
-
-    /// <summary>There is a table that is open to him, and where he can pay for a seat.</summary>
-    /// <param name="gift">What he may have besides.</param>
-    public static bool CanPaySeat(long gift = 0) => Items.instance.GetGroup("5_PLAYER")?.items.Any(table => table.pokerTableInfo?.minBuyIn <= User.instance.stats.cash + gift && TableLock.Of(table) is null) == true;
 }

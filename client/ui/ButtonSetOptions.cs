@@ -63,8 +63,6 @@ public record TabsWidgetOptions : ButtonSetOptions
     public new double preferredWidth { get; init; } = -1;
     /// <summary>The width of the line below the tabs; -1 leaves it to the template.</summary>
     public double dividerWidth { get; init; } = -1;
-    /// <summary>The player was on the selected tab before, and comes back to it: it stays, even if it is empty.</summary>
-    public bool isReturn { get; init; }
 }
 
 public record TabsWidgetOptionsMultiContent : TabsWidgetOptions;

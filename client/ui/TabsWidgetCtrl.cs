@@ -13,7 +13,6 @@ public class TabsWidgetCtrl : ButtonSetCtrl
 
     readonly List<BaseComponent> _tabContentInstances = [];
     CancellationTokenSource _lastRenderRoutine = new();
-    bool _isUntouched;
 
     /// <summary>Written inside the control in a template: a panel that lays out the widgets of a tab, where the theme's own doesn't suit, or a ScrollViewer with one.</summary>
     [Content]
@@ -26,22 +25,14 @@ public class TabsWidgetCtrl : ButtonSetCtrl
         // tabs are all there at once
         base.SetOptions(options is TabsWidgetOptions tabs ? tabs with { defferedInit = false, defferedRefresh = false } : options);
         if (options is not TabsWidgetOptions own) return;
-        _isUntouched = !own.isReturn;
         if (own.buttons.Count == 0) _RenderTabContent(new TabsWidgetTabOptions()); // what the last tab showed goes
         if (own.preferredWidth != -1 && Strip is not null) Strip.Width = own.preferredWidth;
         if (own.dividerWidth != -1 && Divider is not null) Divider.Width = own.dividerWidth;
     }
 
-    /// <summary>Shows another tab when the first one turns out to be empty. What the player has chosen himself stays.</summary>
-    public void BeginWith(string buttonId)
-    {
-        if (_isUntouched) SelectButton(buttonId);
-    }
-
     /// <summary>Selects a tab and makes its widgets anew, also when it was selected already.</summary>
     public override void SelectButton(int index)
     {
-        _isUntouched = false;
         if (Place is ScrollViewer view) view.Offset = default;
         base.SelectButton(index);
         if (_ButtonAt(index) is TabsWidgetTabOptions tab) _RenderTabContent(tab);

@@ -111,6 +111,7 @@ public class TextFitTests
         {
             try
             {
+                foreach (var choice in new[] { "GameModeSelection", "GameTableSelection" }) player.Find<ComboBox>(choice)?.SelectedIndex = 0;
                 if (Opener.IsOne(step)) Opener.Call(step);
                 else player.Press(step);
             }

@@ -34,7 +34,7 @@ partial class UIController
     public static void ShowShowdowReward(long rank, string showdownId) => SharedState.WhenSeen(() =>
         WindowOverlayManager.instance.ShowWindow(R.data.poker.ShowdownGameResultWindow, new ShowdownGameResultWindowOptions
         {
-            Rank = rank, ShowdownID = showdownId, windowId = "ShowdownGameResultWindow", noQueue = true, closableOnExitButton = true, closeOnMaskClick = true,
+            Rank = rank, ShowdownID = showdownId, windowId = "ShowdownGameResultWindow", noQueue = true,
         }));
 
     /// <summary>A prize of a showdown that waits to be collected.</summary>

@@ -40,7 +40,6 @@ public static class Invitations
 
     static void _OnTableUpdate(TableEvent happened)
     {
-        if (happened is Left { WasViewer: true } left) PrivateRoomStatsWidgetCtrl.instance?.OnSeatLost(left.Chips);
         if (happened is TermsChanged) PrivateRoomStatsWidgetCtrl.instance?.OnRoomSettingsChange();
         if (happened is HandBegan or TurnBegan { IsViewer: true }) PrivateRoomStatsWidgetCtrl.instance?.ShowInvites(false); // somebody sits behind the list
     }

@@ -18,9 +18,6 @@ public sealed class PrivateMatchLobyWidgetCtrl : WidgetItemCtrl<PrivateMatchLoby
     const int Seats = 5;
     const double SecondsToSeeCode = 1;
 
-    /// <summary>The part of his chips that a player may take to the table which is proposed to him.</summary>
-    const int PurseShare = 5;
-
     [Part] readonly TableArt _tableImage = null!;
     [Part] readonly ComboBox _gameModeSelection = null!;
     [Part] readonly ComboBox _gameTableSelection = null!;
@@ -62,8 +59,7 @@ public sealed class PrivateMatchLobyWidgetCtrl : WidgetItemCtrl<PrivateMatchLoby
     {
         if (_gameModeSelection.SelectedIndex == -1) UIController.Flier(Term("flier/select_game_mode"));
         else if (_PickedTable is not { } table) UIController.Flier(Term("flier/select_table_to_continue"));
-        else if (_Own.latestPrivateTableInviteCodeCreated is { Length: > 0 } code) Run(() => _AskAboutOpenTable(code, table));
-        else _Create(table);
+        else Up<PrivateMatchWindowCtrl>()?.ShowTableWidget(new PrivateMatchTableWidgetOptions { tableID = table.itemId });
     }
 
     protected override void OnCreated()
@@ -80,7 +76,7 @@ public sealed class PrivateMatchLobyWidgetCtrl : WidgetItemCtrl<PrivateMatchLoby
 
     protected override void _SetOptions(PrivateMatchLobyWidgetOptions options)
     {
-        if (options.onInit) _gameModeSelection.SelectedIndex = 0;
+        if (options.onInit) _gameModeSelection.SelectedIndex = -1;
         var (created, joined) = (_Own.latestPrivateTableInviteCodeCreated, _Own.latestPrivateTableInviteCodeJoined);
         var code = new[] { options.inviteCode, created, joined }.FirstOrDefault(known => known.Length > 0) ?? "";
         _ShowCode(code);
@@ -104,24 +100,6 @@ public sealed class PrivateMatchLobyWidgetCtrl : WidgetItemCtrl<PrivateMatchLoby
         SetInviteCode(code);
     }
 
-    void _Create(Items.ItemConf table) => Up<PrivateMatchWindowCtrl>()?.ShowTableWidget(new PrivateMatchTableWidgetOptions { tableID = table.itemId });
-
-    /// <summary>A player has one private table at a time: he goes to the one that is open, or closes it for the new one.</summary>
-    async Task _AskAboutOpenTable(string code, Items.ItemConf table)
-    {
-        var answer = await this.Choose(Term("privatetable/title"), Term("alert/lptinvccr_exists"), [Term("privatetable/close_room"), Term("privatetable/cntnue_btn_msg")], loss: 0);
-        if (answer == 1)
-        {
-            _ShowCode(code);
-            await _FetchTable();
-        }
-        else if (answer == 0 && await this.Ask("private_room/update_settings", new() { ["key"] = "clneoh", ["value"] = "1" }) is not null)
-        {
-            _ShowCode("");
-            _Create(table);
-        }
-    }
-
     Items.ItemConf? _PickedTable => _renderedTableConfs.ElementAtOrDefault(_gameTableSelection.SelectedIndex);
 
     void _OnPokerGameModeSelected()
@@ -132,7 +110,7 @@ public sealed class PrivateMatchLobyWidgetCtrl : WidgetItemCtrl<PrivateMatchLoby
             .OrderBy(table => table.pokerTableInfo!.smallBlind)];
         _gameTableSelection.ItemsSource = _renderedTableConfs.Select(_Describe).ToArray();
         _gameTableSelection.IsEnabled = _createPrivateTableButton.IsEnabled = _renderedTableConfs.Count > 0;
-        _gameTableSelection.SelectedIndex = _FindTable(User.instance.stats.cash + User.instance.stats.privateTableCash);
+        _gameTableSelection.SelectedIndex = -1;
         _OnPokerTableSelected();
     }
 
@@ -144,10 +122,6 @@ public sealed class PrivateMatchLobyWidgetCtrl : WidgetItemCtrl<PrivateMatchLoby
             : $"{Util.FormatTableChips(info.smallBlind)} / {Util.FormatTableChips(info.bigBlind)}";
         return $"{LocalizationHandler.GetLocaleDynaConf(table, "n")}, {stakes}";
     }
-
-    /// <summary>The best table that fits a purse, or else the cheapest; -1 if there is none.</summary>
-    int _FindTable(long purse) => _renderedTableConfs.Count == 0 ? -1
-        : Math.Max(0, _renderedTableConfs.FindLastIndex(table => BuyInRules.Of(table.pokerTableInfo!).AmountAt(0.5) <= purse / PurseShare));
 
     void _OnPokerTableSelected()
     {

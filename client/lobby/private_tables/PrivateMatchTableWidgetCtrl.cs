@@ -47,6 +47,8 @@ public sealed class PrivateMatchTableWidgetCtrl : WidgetItemCtrl<PrivateMatchTab
     long _buyInAmount;
     bool _isSetting, _isJoining;
 
+    public Items.ItemConf? GetPokerTableConfig => _item;
+
     public Items.PokerTableInfo? PokerTableInfo => _item?.pokerTableInfo;
 
     /// <summary>The picture of the table, where chips fly to.</summary>
@@ -57,8 +59,6 @@ public sealed class PrivateMatchTableWidgetCtrl : WidgetItemCtrl<PrivateMatchTab
 
     /// <inheritdoc cref="_Chips"/>
     static long _BuddyChips => User.instance.stats.privateTableCash + (PokerRoomCtrl.instance?.BuddyChipsToTakeAlong ?? 0);
-
-    static long _Owned => _Chips + _BuddyChips;
 
     bool _IsNew => string.IsNullOrEmpty(Options?.roomId);
 
@@ -79,7 +79,7 @@ public sealed class PrivateMatchTableWidgetCtrl : WidgetItemCtrl<PrivateMatchTab
     /// <param name="amount">The chips to take along; 0 only to look on.</param>
     public void CreateOrJoin(long amount)
     {
-        if (!_isJoining && PokerTableInfo is not null) MainSteps.Run(_ => _CreateOrJoin(amount));
+        if (!_isJoining && PokerTableInfo is not null) Run(() => _CreateOrJoin(amount));
     }
 
     protected override void OnCreated()
@@ -88,7 +88,6 @@ public sealed class PrivateMatchTableWidgetCtrl : WidgetItemCtrl<PrivateMatchTab
         {
             if (_isSetting) return;
             SoundController.instance.PlayWithTimeCheck("move_call", 0.2);
-            _SetSlider(PokerTableInfo is { } table ? BuyInRules.Of(table).UpTo(_Owned, _buyInSlider.Value) : _buyInSlider.Value);
             _ShowBuyIn();
         };
         _joinButton.Click += (_, _) => CreateOrJoin(_buyInAmount);
@@ -114,19 +113,12 @@ public sealed class PrivateMatchTableWidgetCtrl : WidgetItemCtrl<PrivateMatchTab
             : LocalizationHandler.GetLanguage(_IsNew ? "PVT_TABLE_SUBTITLE_CREATE_LANDING" : "PVT_TABLE_SUBTITLE_JOIN_LANDING");
         _sliderPanel.IsVisible = !isSitNGo; // there all bring the same
         (_minBuyIn.Text, _maxBuyIn.Text) = (Util.FormatTableChips(table.minBuyIn), Util.FormatTableChips(table.maxBuyIn));
-        var rules = BuyInRules.Of(table);
-        var start = rules.StartOf(isSitNGo ? 1 : 0.5, _Owned);
-        _SetSlider(_BuddyChips >= rules.Minimum ? rules.UpTo(_BuddyChips, start) : start); // no others are changed without his doing
+        _isSetting = true;
+        _buyInSlider.Value = isSitNGo ? 1 : 0.5;
+        _isSetting = false;
         _ShowBuyIn();
         _ShowPlayers(PokerRoomManager.instance.GetRoomInstance(options.roomId));
         _SetJoining(false);
-    }
-
-    void _SetSlider(double value)
-    {
-        _isSetting = true;
-        _buyInSlider.Value = value;
-        _isSetting = false;
     }
 
     void _ShowPlayers(PokerRoom? room)
@@ -161,13 +153,12 @@ public sealed class PrivateMatchTableWidgetCtrl : WidgetItemCtrl<PrivateMatchTab
 
     static (long Buddy, long Normal, long Missing) _Split(long amount) => BuyInRules.Pay(amount, _BuddyChips, _Chips);
 
-    /// <summary>His turn at another table may close the window meanwhile. What he has agreed to counts all the same.</summary>
     async Task _CreateOrJoin(long amount)
     {
         var payment = _Split(amount);
         var options = new PokerRoomOptions { buyInAmount = amount, src = "private_lobby", tableId = _item!.itemId, roomId = Options!.roomId ?? "", roomInviteCode = Options.inviteCode ?? "" };
         _SetJoining(true);
-        if (payment is { Normal: > 0, Missing: 0 } && !await _AskToConvert(amount)) // who has too little is told so by the server
+        if (payment.Normal + payment.Missing > 0 && !await _AskToConvert(payment))
         {
             _SetJoining(false);
             return;
@@ -175,14 +166,18 @@ public sealed class PrivateMatchTableWidgetCtrl : WidgetItemCtrl<PrivateMatchTab
         PokerRoomManager.instance.Join(options, (room, _) =>
         {
             if (room is null) _SetJoining(false);
-            else if (IsDestroyed) MainSteps.Run(_ => PokerRoomManager.OpenTable(room, options.src));
+            else if (IsDestroyed) MainSteps.Run(_ => PokerRoomManager.OpenTable(room, options.src)); // he has closed the window meanwhile
             else Run(() => _OpenTable(room, payment));
         });
     }
 
-    /// <summary>His chips at another table may be fewer when the question comes back after his turn there.</summary>
-    Task<bool> _AskToConvert(long amount) => UIController.Confirm(Term("common/confirm"),
-        _DescribeConversion(PokerTableInfo!, "privatetable/regular_chips_conversions", _Split(amount).Normal), Term("confirm/yes_continue_text"), life: Life).WaitAsync(Life);
+    /// <summary>Chips that become buddy chips don't turn back. The server has the last word about those that are missing.</summary>
+    Task<bool> _AskToConvert((long Buddy, long Normal, long Missing) payment)
+    {
+        var conversion = payment.Normal > 0 ? _DescribeConversion(PokerTableInfo!, "privatetable/regular_chips_conversions", payment.Normal) : "";
+        return payment.Missing == 0 ? this.Confirm(Term("common/confirm"), conversion, Term("confirm/yes_continue_text"))
+            : this.Confirm(Term("privatetable/join_table_title"), $"{conversion} {Term("privatetable/and_need_more_chips", ("0", Util.FormatTableChips(payment.Missing)))}".TrimStart(), Term("confirm/yes_continue_text"));
+    }
 
     async Task _OpenTable(PokerRoom room, (long Buddy, long Normal, long Missing) payment)
     {

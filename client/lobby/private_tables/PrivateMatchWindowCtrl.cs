@@ -13,7 +13,6 @@ public sealed record PrivateMatchWindowOptions : ClosableWindowOptions
 public sealed class PrivateMatchWindowCtrl : ClosableWindowCtrl<PrivateMatchWindowOptions>
 {
     const double SecondsToTurn = 0.24, Aside = 60;
-    const int MostFlyingChips = 10;
 
     [Part] readonly Panel _widgetPanel = null!;
     [Part] readonly Button _backButton = null!;
@@ -81,11 +80,11 @@ public sealed class PrivateMatchWindowCtrl : ClosableWindowCtrl<PrivateMatchWind
 
     void _PayWith(NumberTweenCtrl purse, ParticleEffect chips, long amount, long left)
     {
-        if (amount <= 0 || _tableWidget?.PokerTableInfo is not { } table) return;
+        if (amount <= 0 || _tableWidget is null) return;
         SoundController.instance.Play("number_scroll");
         purse.AnimateValue(left);
         Pose.Of(chips).Position = purse.TranslatePoint(default, (Visual)chips.Parent!) ?? default;
-        Util.PlayParticleEffect(chips, table.bigBlind > 0 ? (int)Math.Clamp(amount / table.bigBlind, 1, MostFlyingChips) : 1, _tableWidget.Table);
+        Util.PlayParticleEffect(chips, PokerLobbyControlsCtrl.CountFlyingChips(_tableWidget.GetPokerTableConfig, amount), _tableWidget.Table);
     }
 
     /// <summary>One page goes aside, the other takes its place.</summary>

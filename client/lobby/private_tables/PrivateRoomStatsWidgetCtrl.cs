@@ -8,7 +8,7 @@ public sealed record PrivateRoomStatsWidgetOptions : WidgetItemOptions;
 /// <summary>Stands at a private table: its code, and the buddies who can be invited.</summary>
 public sealed class PrivateRoomStatsWidgetCtrl : WidgetItemCtrl<PrivateRoomStatsWidgetOptions>
 {
-    const double SecondsToArrive = 2, SecondsToOpen = 0.2, SecondsToPart = 2, SecondsOfClosing = 10;
+    const double SecondsToArrive = 2, SecondsToOpen = 0.2, SecondsToPart = 2;
 
     [Part] readonly Control _codePanel = null!;
     [Part] readonly Avatar _createdUserThumb = null!;
@@ -24,17 +24,15 @@ public sealed class PrivateRoomStatsWidgetCtrl : WidgetItemCtrl<PrivateRoomStats
     [Part] readonly Panel _inviteWidgetContainer = null!;
 
     PokerRoom? _room, _closed;
-    (string Told, double At) _taken = ("", 0);
     PrivateRoomBuddyInviteWidgetCtrl? _privateRoomBuddyInviteWidget;
 
     /// <summary>The one at the open table, or null.</summary>
     public static PrivateRoomStatsWidgetCtrl? instance => Shown<PrivateRoomStatsWidgetCtrl>();
 
     /// <summary>The host may always invite, others as long as he lets them.</summary>
-    public bool IsInviteEnabled() => _CanComeIn && (_room!.settings.isAllCanInvite || _IsHost);
+    public bool IsInviteEnabled() => _IsOpen && (_room!.settings.isAllCanInvite || _IsHost);
 
-    /// <summary>The table is open, and no sit-n-go has begun at it.</summary>
-    bool _CanComeIn => _room is { info: var info } && info.inviteCode != "" && !info.IsSitNGoActive();
+    bool _IsOpen => _room is { info.inviteCode: not "" };
 
     bool _IsHost => _room?.info.hostUserId == User.instance.userId;
 
@@ -45,14 +43,6 @@ public sealed class PrivateRoomStatsWidgetCtrl : WidgetItemCtrl<PrivateRoomStats
         _room = PokerRoomCtrl.instance?.room;
         _ShowRoom();
         if (isFirst) Run(_Arrive);
-    }
-
-    /// <summary>The viewer has no place any more, and has his chips back.</summary>
-    public void OnSeatLost(long chips)
-    {
-        var told = chips <= 0 ? "" : PokerRoomCtrl.instance is not { gameMode: PokerLobbyGameTypes.SitNGO } table ? Term("room/leave_takes_buddy", ("chips", $"{chips:N0}"))
-            : Term(table.room?.info.IsSitNGoActive() == true ? "room/contest_shared" : "room/leave_refund");
-        _taken = (told, User.Now);
     }
 
     /// <summary>The host has changed who may invite, or has closed the table.</summary>
@@ -101,7 +91,7 @@ public sealed class PrivateRoomStatsWidgetCtrl : WidgetItemCtrl<PrivateRoomStats
     void _ShowRoom()
     {
         if (_room is not { } room) return;
-        _codePanel.IsVisible = _CanComeIn;
+        _codePanel.IsVisible = _IsOpen;
         _inviteCode.Text = InviteCode.Show(room.info.inviteCode);
         _settingsButton.IsVisible = _IsHost;
         _onlyHostCanInvitePanel.IsVisible = !IsInviteEnabled();
@@ -114,8 +104,7 @@ public sealed class PrivateRoomStatsWidgetCtrl : WidgetItemCtrl<PrivateRoomStats
     async Task _Part(PokerRoom room)
     {
         _closed = room;
-        var taken = User.Now - _taken.At < SecondsOfClosing ? _taken.Told : "";
-        UIController.Flier($"{Term("alert/pstlptinvccrnf")} {taken}".TrimEnd());
+        UIController.Flier(Term("alert/pstlptinvccrnf"));
         await Wait(SecondsToPart);
         if (_room == room) UIController.ShowPokerLobby(PokerLobbyModes.Default, forceQuitRoom: false); // or else he sits at another one by now
     }

@@ -55,10 +55,9 @@ partial class UIController
     });
 
     /// <summary>Opens the player's buddies.</summary>
-    /// <param name="tab">"buddies", "gifts", or "invite" to add one; none for the list once there is somebody on it.</param>
-    public static void ShowBuddiesWindow(string? tab = null)
+    /// <param name="tab">"buddies", "gifts", or "invite" to add one.</param>
+    public static void ShowBuddiesWindow(string tab = "invite")
     {
-        tab ??= User.instance.stats.mobCount > 0 || BuddyList.RequestCount > 0 ? "buddies" : "invite";
         if (PokerBuddiesWindowCtrl.instance is { } open && !open.IsWindowCloseCalled())
         {
             open.ShowTab(tab);

@@ -3,9 +3,6 @@ namespace Quillmoor.Table;
 /// <summary>How many chips a player may bring to a table, in whole small blinds.</summary>
 public sealed record BuyInRules(long Minimum, long Maximum, long SmallBlind)
 {
-    /// <summary>So many buy-ins a player should own: one lost hand isn't the end then.</summary>
-    public const int BuyInsOwned = 4;
-
     public static BuyInRules Of(Items.PokerTableInfo table) => new(table.minBuyIn, table.maxBuyIn, table.smallBlind);
 
     /// <param name="slider">From 0 for the least to 1 for the most.</param>
@@ -17,14 +14,6 @@ public sealed record BuyInRules(long Minimum, long Maximum, long SmallBlind)
         if (SmallBlind > 0) amount = amount / SmallBlind * SmallBlind;
         return Math.Clamp(amount, Minimum, Maximum);
     }
-
-    /// <summary>Where the slider starts: what the player brought last, or as many times the table's least as don't risk too much of what he owns.</summary>
-    public double StartOf(double slider, long owned) => UpTo(Minimum > 0 ? owned / BuyInsOwned / Minimum * Minimum : owned / BuyInsOwned, slider);
-
-    /// <summary>The slider's place, or that of the limit when that is less.</summary>
-    public double UpTo(long limit, double slider) => Maximum <= Minimum ? 1 : Math.Min(slider, SliderOf(limit));
-
-    public double SliderOf(long amount) => Maximum <= Minimum ? 1 : (double)(Math.Clamp(amount, Minimum, Maximum) - Minimum) / (Maximum - Minimum);
 
     /// <summary>A private table takes buddy chips first, then chips; what is missing must be got.</summary>
     public static (long Buddy, long Normal, long Missing) Pay(long amount, long buddyChips, long chips)

@@ -1,31 +1,22 @@
-using Avalonia;
 using Avalonia.Controls;
-using Avalonia.Media.Imaging;
 
 namespace Quillmoor.Ui.Windows;
 
 /// <summary>Side panels: one at a time, with a history that back walks. The back key's chain begins here, too.</summary>
 public sealed partial class MetroOverlayManager : BaseWindowManager
 {
-    const double SecondsToHide = 0.25;
+    const double SecondsToFade = 0.25;
 
     /// <summary>Dims the lobby, so that the panel is what one sees: a press beside it closes it, and does nothing else.</summary>
     readonly Border _shade = new() { Classes = { "mask" }, IsHitTestVisible = false, Opacity = 0 };
 
-    /// <summary>Behind a window in the middle, the lobby as it was before the first panel came.</summary>
-    readonly BlurredScreen _lobby = new() { IsHitTestVisible = false, Opacity = 0 };
-
     MetroWindowCtrl? _activeMetroWindow;
-    bool _isShaded, _isBlurred, _hideState;
 
     public MetroOverlayManager()
     {
         instance = this;
-        Overlay.Children.AddRange([_lobby, _shade]);
-        _shade.PointerPressed += (_, _) =>
-        {
-            _activeMetroWindow?.OnClickWindowMask();
-        };
+        Overlay.Children.Add(_shade);
+        _shade.PointerPressed += (_, _) => _activeMetroWindow?.OnClickWindowMask();
         BackKey.Answer(BackStep.Dialogs, () => SystemOverlayManager.instance.TryAnswerBackKey() || EffectsOverlayManager.instance.TryAnswerBackKey());
         BackKey.Answer(BackStep.PopUps, () => _TryClose(TutorialOverlayManager.instance) || (IsOverWindow && _TryGoBack()) || _TryClose(WindowOverlayManager.instance));
         BackKey.Answer(BackStep.SidePanel, _TryGoBack);
@@ -45,8 +36,6 @@ public sealed partial class MetroOverlayManager : BaseWindowManager
 
     internal override IEnumerable<ClosableWindowCtrl> ShownWindows => IsOpen ? [_activeMetroWindow!] : [];
 
-    internal override IEnumerable<ClosableWindowCtrl> Visits => ShownWindows;
-
     /// <summary>A panel is there, and isn't about to go.</summary>
     internal bool IsOpen => _activeMetroWindow is { } panel && !panel.IsWindowCloseCalled();
 
@@ -63,14 +52,6 @@ public sealed partial class MetroOverlayManager : BaseWindowManager
         if (_windows.Count > 0) _windows.RemoveAt(_windows.Count - 1);
     }
 
-    /// <summary>Slides the whole layer out of sight, or back.</summary>
-    public void Hide(bool state)
-    {
-        if (state == _hideState) return;
-        _hideState = state;
-        Run(() => _Slide(state ? new Point(Overlay.Bounds.Width, 0) : default));
-    }
-
     public override void ShowWindow(IViewTemplate<ClosableWindowCtrl>? windowTemplate, ClosableWindowOptions options)
     {
         if (_activeMetroWindow is { } closing && closing.IsWindowCloseCalled()) OnWindowClose(closing);
@@ -82,7 +63,6 @@ public sealed partial class MetroOverlayManager : BaseWindowManager
                 options.onGone?.Invoke();
                 return;
             }
-            _KeepPlace();
             _Leave(open);
             open.HideClip = "Cover";
             Run(() => _CloseOnNextFrame(open));
@@ -143,7 +123,6 @@ public sealed partial class MetroOverlayManager : BaseWindowManager
     /// <param name="clip">"Show" slides it over the one before; "Reveal" puts it beneath the one that back leads away from.</param>
     void _ShowPanel(BaseWindowManagerCacheItem entry, string clip)
     {
-        if (clip == "Show" && _activeMetroWindow is null && OpenTable.instance is null) Run(_TakePicture);
         if (entry.windowTemplate is null || _TryMakeWindow(entry.windowTemplate, entry.options) is not MetroWindowCtrl window)
         {
             Util.LogError($"{entry.windowTemplate?.Key ?? "NULL Window"} can't be shown as a side panel");
@@ -164,65 +143,19 @@ public sealed partial class MetroOverlayManager : BaseWindowManager
         _RaiseWindowEvent("ShowWindow", window);
     }
 
-    async Task _Slide(Point to)
-    {
-        Overlay.IsVisible = true;
-        await Move(Overlay, to, SecondsToHide);
-        Overlay.IsVisible = !_hideState;
-    }
-
     void _LieOverWindow(bool isOver)
     {
         IsOverWindow = isOver;
         ZIndex = isOver ? WindowOverlayManager.instance.ZIndex + 1 : WindowOverlayManager.instance.ZIndex - 1;
     }
 
-    /// <summary>Dims the lobby behind a panel, and blurs it behind a window in the middle, which has a mask of its own. A table goes on beside both.</summary>
+    /// <summary>Dims the lobby behind a panel at the edge; one in the middle has a mask of its own. A table goes on beside it.</summary>
     internal void ShadeLobby()
     {
-        var panel = OpenTable.instance is null && _activeMetroWindow?.IsWindowCloseCalled() == false ? _activeMetroWindow : null;
-        _shade.IsHitTestVisible = panel is { IsInMiddle: false };
-        _Show(_shade, _shade.IsHitTestVisible, ref _isShaded);
-        _Show(_lobby, panel is { IsInMiddle: true }, ref _isBlurred);
-        if (_activeMetroWindow is null) Run(_ForgetPicture);
-    }
-
-    void _Show(Control behind, bool isWanted, ref bool isShown)
-    {
-        if (isWanted == isShown) return;
-        isShown = isWanted;
-        Run(() => Fade(behind, isWanted ? 1 : 0, SecondsToHide));
-    }
-
-    async Task _TakePicture()
-    {
-        if (TopLevel.GetTopLevel(this) is not { } screen || await CameraBlur.TakeBlurSnapShot(screen) is not { } picture) return;
-        _SetPicture(picture);
-    }
-
-    async Task _ForgetPicture()
-    {
-        await Wait(SecondsToHide);
-        if (_activeMetroWindow is null) _SetPicture(null);
-    }
-
-    void _SetPicture(Bitmap? picture)
-    {
-        var before = _lobby.Picture;
-        _lobby.Picture = picture;
-        before?.Dispose();
-    }
-
-    /// <summary>Lets a panel begin with the tab that was open when another one came over it.</summary>
-    static ClosableWindowOptions _WithTab(ClosableWindowOptions options, int index)
-    {
-        return options with
-        {
-            tabsWidgetOptions = options.tabsWidgetOptions is { } own ? Select(own) : null,
-            widgets = [.. options.widgets.Select(widget => widget.options is TabsWidgetOptions tabs ? widget with { options = Select(tabs) } : widget)],
-        };
-
-        TabsWidgetOptions Select(TabsWidgetOptions tabs) => tabs with { isReturn = true, buttons = [.. tabs.buttons.Select(tab => tab with { selected = tab.index == index })] };
+        var isShaded = OpenTable.instance is null && _activeMetroWindow is { IsInMiddle: false } && IsOpen;
+        if (isShaded == _shade.IsHitTestVisible) return;
+        _shade.IsHitTestVisible = isShaded;
+        Run(() => Fade(_shade, isShaded ? 1 : 0, SecondsToFade));
     }
 
     static bool _TryClose(BaseWindowManager layer)
@@ -262,16 +195,6 @@ public sealed partial class MetroOverlayManager : BaseWindowManager
     {
         window.OnClose -= OnWindowClose;
         window.OnClickBack -= _OnWindowClickBack;
-    }
-
-    /// <summary>Back will find the panel as it is now.</summary>
-    void _KeepPlace()
-    {
-        if (_activeMetroWindow is { } open && _windows.Count > 0 && _windows[^1] is var last && ReferenceEquals(last.options, open.GetOptions()))
-        {
-            var options = _TabsOf(open) is { } tabs ? _WithTab(last.options, tabs.GetSelectedIndex()) : last.options;
-            _windows[^1] = new BaseWindowManagerCacheItem(last.windowTemplate, options is ScrollWindowOptions scrolling ? scrolling with { scrolledTo = open.ScrolledTo } : options);
-        }
     }
 
     async Task _CloseOnNextFrame(MetroWindowCtrl window)

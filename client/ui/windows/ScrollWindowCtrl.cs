@@ -4,16 +4,12 @@ using Avalonia.Controls.Templates;
 
 namespace Quillmoor.Ui.Windows;
 
-public record ScrollWindowOptions : ClosableWindowOptions
-{
-    /// <summary>How far the player had scrolled down before he left it.</summary>
-    public double scrolledTo { get; init; }
-}
+public record ScrollWindowOptions : ClosableWindowOptions;
 
 /// <summary>A window that scrolls. Positions run from 0 at the bottom to 1 at the top.</summary>
 public class ScrollWindowCtrl : ClosableWindowCtrl
 {
-    const double SecondsToScroll = 1, SecondsWithBar = 1, SecondsToFade = 0.2, SecondsBeforeContent = 0.15, SecondsToLoad = 2, SecondsBetweenLooks = 0.05;
+    const double SecondsToScroll = 1, SecondsWithBar = 1, SecondsToFade = 0.2;
 
     /// <summary>The part of the view at its end where a list that goes on fades out.</summary>
     const double FadingShare = 0.11;
@@ -27,8 +23,6 @@ public class ScrollWindowCtrl : ClosableWindowCtrl
 
     /// <summary>The player sees the beginning: what comes on top of it doesn't disturb him.</summary>
     public bool IsNearTop => ScrollView is not { } view || view.Offset.Y < view.Viewport.Height / 2;
-
-    internal double ScrolledTo => ScrollView?.Offset.Y ?? 0;
 
     /// <summary>Scrolls gently from here to a position.</summary>
     public void ScrollTo(double pos)
@@ -47,12 +41,6 @@ public class ScrollWindowCtrl : ClosableWindowCtrl
 
     /// <summary>A new tab begins at its top.</summary>
     public void OnTabChange(int tabIndex) => _JumpToTop();
-
-    public override void SetOptions(BaseComponentOptions? options)
-    {
-        base.SetOptions(options);
-        if (options is ScrollWindowOptions { scrolledTo: > 0 and var place }) Run(() => _ScrollBack(place));
-    }
 
     protected override void OnCreated()
     {
@@ -82,15 +70,6 @@ public class ScrollWindowCtrl : ClosableWindowCtrl
         {
             if (scroll == _lastScroll) view.Offset = view.Offset.WithY(y);
         });
-    }
-
-    /// <summary>What stands there may still have to come from the server.</summary>
-    async Task _ScrollBack(double place)
-    {
-        await Wait(SecondsBeforeContent);
-        var scroll = ++_lastScroll;
-        for (var waited = 0.0; waited < SecondsToLoad && ScrollView is { } view && view.Extent.Height - view.Viewport.Height < place; waited += SecondsBetweenLooks) await Wait(SecondsBetweenLooks);
-        if (scroll == _lastScroll && ScrollView is { Offset.Y: 0 } loaded) loaded.Offset = loaded.Offset.WithY(place);
     }
 
     void _OnScrollViewValueChanged(ScrollViewer view, ScrollChangedEventArgs e)

@@ -225,23 +225,13 @@ public sealed class FriendsTests
     }
 
     [AvaloniaFact]
-    public async Task Who_goes_from_one_private_table_to_another_changes_no_more_chips_for_it()
-    {
-        await using var isla = await GamePlayer.ComeAsync((server, user) => server.Players.Set(user, Part.Stats, "l", 5));
-        await isla.SitDownAsync(Items.instance.GetItem(25001)!.name, chips: 1000);
-        UIController.ShowPrivateLobbyWindow();
-        await isla.PressAsync("CreatePrivateTableButton");
-        await isla.UntilAsync(() => isla.Find<TextBlock>("BuyInInfo") is { Text.Length: > 0 });
-        Assert.Matches("^[0-9,K]+ from buddy chips$", isla.Find<TextBlock>("BuyInInfo")!.Text);
-    }
-
-    [AvaloniaFact]
     public async Task Before_a_private_sit_n_go_a_player_reads_that_he_can_get_his_chips_back()
     {
         await using var isla = await GamePlayer.ComeAsync((server, user) => server.Players.Set(user, Part.Stats, "l", 5));
         UIController.ShowPrivateLobbyWindow();
         await isla.UntilAsync(() => isla.CanPress("CreatePrivateTableButton"));
         isla.Find<ComboBox>("GameModeSelection")!.SelectedIndex = 1;
+        isla.Find<ComboBox>("GameTableSelection")!.SelectedIndex = 0;
         await isla.PressAsync("CreatePrivateTableButton");
         await isla.PressAsync(Term("privatetable/create_table"));
         // in the window and in the question
@@ -263,17 +253,6 @@ public sealed class FriendsTests
         Assert.DoesNotContain(Term("room/table_closing"), isla.Stage.Texts);
     }
 
-    [AvaloniaTheory]
-    [InlineData("TABLE_1_P5_PVT", 1000, "You take 1,000 buddy chips with you.")]
-    [InlineData("TABLE_1_P5_SITNGO_PVT", 500, "You get your buy-in back.")]
-    public async Task Whose_private_table_closes_reads_what_he_takes_with_him(string table, long chips, string told)
-    {
-        await using var isla = await GamePlayer.ComeAsync((server, user) => server.Players.Set(user, Part.Stats, "l", 5));
-        await isla.SitDownAsync(table, chips);
-        _ = IO.Call("private_room/update_settings", new() { ["key"] = "clneoh", ["value"] = "1" });
-        await isla.UntilAsync(() => isla.Stage.Texts.Contains($"{Term("alert/pstlptinvccrnf")} {told}"));
-    }
-
     [AvaloniaFact]
     public async Task Who_is_invited_while_he_plays_elsewhere_stays_or_changes_his_table()
     {
@@ -288,6 +267,7 @@ public sealed class FriendsTests
         await isla.UntilAsync(() => isla.CanPress("FetchPrivateTableButton"));
         var fetch = isla.Find<Button>("FetchPrivateTableButton")!;
         isla.Press("FetchPrivateTableButton");
+        foreach (var choice in new[] { "GameModeSelection", "GameTableSelection" }) isla.Find<ComboBox>(choice)!.SelectedIndex = 0;
         isla.Press("CreatePrivateTableButton");
         await isla.UntilAsync(() => fetch.IsEnabled);
         Assert.Contains(Term("privatetable/create_table_header"), isla.Stage.Texts);

@@ -31,17 +31,6 @@ public class TabsTests
     }
 
     [AvaloniaFact]
-    public void What_leads_to_another_tab_as_it_comes_goes_with_its_own()
-    {
-        using var stage = new Stage();
-        var tabs = _Add(stage, [_Tab("a") with { widgets = [new(new Guide(), new ToggleButtonOptions { itemId = "b" })] }, _Tab("b", "one")]);
-        stage.Pass(1);
-
-        Assert.Equal(["one"], _Shown(tabs));
-        Assert.Empty(tabs.GetVisualDescendants().OfType<GuideCtrl>());
-    }
-
-    [AvaloniaFact]
     public void The_last_button_marked_selected_wins_and_an_empty_set_selects_nothing()
     {
         using var stage = new Stage();
@@ -140,21 +129,4 @@ public class TabsTests
 
     static IEnumerable<string?> _Shown(TabsWidgetCtrl tabs) => tabs.GetVisualDescendants().OfType<ToggleButtonCtrl>()
         .Select(widget => (((BaseComponent)widget).GetOptions() as ToggleButtonOptions)?.defaultValue);
-
-    /// <summary>Leads to the tab that its options name.</summary>
-    sealed class GuideCtrl : BaseComponent
-    {
-        public override void SetOptions(BaseComponentOptions? options)
-        {
-            base.SetOptions(options);
-            Up<TabsWidgetCtrl>()!.BeginWith(options!.itemId!);
-        }
-    }
-
-    sealed class Guide : IViewTemplate<GuideCtrl>
-    {
-        public string Key => "Guide";
-
-        public GuideCtrl CreateView() => new();
-    }
 }

@@ -71,25 +71,6 @@ public class TableRulesTests
     public void A_buy_in_is_a_number_of_small_blinds_within_the_limits(long minimum, long maximum, long smallBlind, double slider, long amount) =>
         Assert.Equal(amount, new BuyInRules(minimum, maximum, smallBlind).AmountAt(slider));
 
-    [Theory]
-    [InlineData(1, 189_395, 40_000)]
-    [InlineData(0.1, 189_395, 38_000)]
-    [InlineData(0, 189_395, 20_000)]
-    [InlineData(1, 30_000, 20_000)]
-    [InlineData(1, 5_000_000, 200_000)]
-    public void Nobody_is_led_to_bring_nearly_all_he_owns(double last, long owned, long proposed)
-    {
-        var rules = new BuyInRules(20_000, 200_000, 500);
-        Assert.Equal(proposed, rules.AmountAt(rules.StartOf(last, owned)));
-    }
-
-    [Fact]
-    public void The_slider_ends_at_all_that_the_player_owns()
-    {
-        var rules = new BuyInRules(10_000, 100_000, 250);
-        Assert.Equal([19_000, 19_750, 19_750], new[] { 0.1, 0.13, 1 }.Select(slider => rules.AmountAt(rules.UpTo(19_985, slider))));
-    }
-
     [Fact]
     public void A_private_table_takes_buddy_chips_first() => Assert.Equal((2000, 1000, 2000), BuyInRules.Pay(5000, buddyChips: 2000, chips: 1000));
 

@@ -40,30 +40,6 @@ public class SidePanelTests
     }
 
     [AvaloniaFact]
-    public async Task The_lobby_is_blurred_behind_a_window_in_the_middle()
-    {
-        using var stage = _Open();
-        var lobby = Layer.Overlay.GetVisualDescendants().OfType<BlurredScreen>().Single();
-        stage.Window.CaptureRenderedFrame();
-        _Show("A");
-        await stage.Until(() =>
-        {
-            stage.Window.CaptureRenderedFrame();
-            return lobby.Picture is not null;
-        });
-        stage.Pass(0.5);
-        Assert.Equal(0, lobby.Opacity); // beside a panel one sees it
-
-        Layer.ShowWindow(R.data.metro.MetroWindowPlace, _still);
-        for (var i = 0; i < 5; i++) stage.Pass(0.2);
-        Assert.Equal(1, lobby.Opacity);
-
-        Layer.CloseActiveWindow();
-        for (var i = 0; i < 5; i++) stage.Pass(0.2);
-        Assert.Equal((null, 0), (lobby.Picture, lobby.Opacity));
-    }
-
-    [AvaloniaFact]
     public void Closing_a_panel_ends_its_history()
     {
         using var stage = _Open();
@@ -115,7 +91,7 @@ public class SidePanelTests
     }
 
     [AvaloniaFact]
-    public void A_panel_changes_to_the_tab_that_is_asked_for_and_comes_back_with_the_last_one()
+    public void A_panel_changes_to_the_tab_that_is_asked_for_and_comes_back_as_it_was_opened()
     {
         using var stage = _Open();
         MetroWindowOptions Panel(int tab) => _still with
@@ -133,32 +109,7 @@ public class SidePanelTests
         stage.Pass(0);
         Layer.GetActiveWindow()!.GoBack();
         stage.Pass(0);
-        Assert.Equal(2, Tab());
-    }
-
-    [AvaloniaTheory]
-    [InlineData(false)]
-    [InlineData(true)]
-    public void A_panel_comes_back_where_it_was_scrolled_to(bool hasTabs)
-    {
-        using var stage = _Open();
-        ScrollViewer View() => Layer.GetActiveWindow()!.GetVisualDescendants().OfType<ScrollViewer>().Single(view => view.Name == "ScrollViewRect");
-        ClosableWindowOptionsWidget[] rows = [.. Enumerable.Range(0, 30).Select(i => new ClosableWindowOptionsWidget(GalleryRowCtrl.Look, new GalleryRowOptions($"{i}")))];
-        if (hasTabs) Layer.ShowWindow(R.data.metro.MetroWindowSlideMaterial_SubTabs, _still with { tabsWidgetOptions = new() { buttonTemplate = R.data.coreComponents.SubTabsWidgetTab, buttons = [new TabsWidgetTabOptions { selected = true, widgets = rows }] } });
-        else Layer.ShowWindow(R.data.metro.MetroWindow, _still with { widgets = rows });
-        _Pass(stage, 4);
-        View().Offset = new Vector(0, 300);
-        _Pass(stage, 0.2);
-
-        _Show("B");
-        _Pass(stage, 1);
-        Layer.GetActiveWindow()!.GoBack();
-        _Pass(stage, 4);
-        Assert.Equal(300, View().Offset.Y);
-
-        View().Offset = default;
-        _Pass(stage, 1);
-        Assert.Equal(0, View().Offset.Y);
+        Assert.Equal(0, Tab());
     }
 
     [AvaloniaFact]
