@@ -45,9 +45,6 @@ public sealed partial class PokerRoomControlsCtrl : BaseComponent<PokerRoomContr
 
     internal ChatOptionsPanelCtrl ChatOptionsPanel => _chatOptionsPanel;
 
-    /// <summary>Which table it is and what it costs: up to five lines.</summary>
-    internal Control Place => _place;
-
     /// <summary>Those of them that the way out would cut through.</summary>
     internal Control More => _more;
 

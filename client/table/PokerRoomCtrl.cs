@@ -111,7 +111,7 @@ public sealed partial class PokerRoomCtrl : ClosableWindowCtrl<PokerRoomOptions>
         chips = new TableChips(this, _bets, _pots, _flying);
         winners = new WinnersLoop(this);
         gifts = new TableGifts(this, _gifts);
-        talk = new TableTalk(this, _talk, _handStrength);
+        talk = new TableTalk(this, _talk);
         _messageButton.Click += (_, _) => _HideMessage(MessageEnd.Taken);
         _messageCloseButton.Click += (_, _) => _HideMessage(MessageEnd.Declined);
         _showCardsButton.Click += (_, _) => _OnClickShowCardsButton();

@@ -27,9 +27,6 @@ public sealed class TableCards(PokerRoomCtrl table, PokerBoardCtrl board, Panel 
     /// <summary>All cards that the board has by now lie open on it.</summary>
     public bool IsBoardOpen => board.Shows(table.room?.data.game.tableCards ?? []);
 
-    /// <summary>Everybody sees the cards of this seat.</summary>
-    public bool IsOpen(int seatId) => _shown.ContainsKey(seatId);
-
     /// <summary>Forgets what was shown and dealt: another hand has begun, or the table was loaded anew.</summary>
     public void Clear()
     {

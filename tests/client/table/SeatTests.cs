@@ -1,5 +1,4 @@
 using Avalonia;
-using Avalonia.Controls;
 using Avalonia.VisualTree;
 using Quillmoor.Art;
 using Quillmoor.Session;
@@ -65,20 +64,17 @@ public class SeatTests
         using var stage = new Stage(() => new MainWindow());
         var table = ((MainWindow)stage.Window).ShowSampleTable();
         stage.Pass(1);
-        foreach (var words in new[] { "Nice hand!", string.Join(' ', Enumerable.Repeat("Always the river", 5)) })
-        {
-            for (var seat = 0; seat < 9; seat++) table.talk.Say(seat, new ChatSaid("u1", words, null));
-            stage.Pass(1);
+        for (var seat = 0; seat < 9; seat++) table.talk.Say(seat, new ChatSaid("u1", "Nice hand!", null));
+        stage.Pass(1);
+        stage.Shoot("table-talk");
 
-            Rect[] bubbles = [.. table.GetVisualDescendants().OfType<PokerChatMessageCtrl>().Select(bubble => bubble.Bounds)];
-            Assert.Equal(9, bubbles.Length);
-            Assert.All(bubbles, bubble => Assert.Single(bubbles, bubble.Intersects));
-            if (words.Length > 20) continue; // so much from all at once finds no free place
-            Rect PlaceOf(Visual part) => new Rect(part.Bounds.Size).TransformToAABB(part.TransformToVisual(table)!.Value);
-            Rect[] read = [.. table.GetVisualDescendants().Where(part => part.IsEffectivelyVisible && part is { Name: "Plate" } or PokerMoveStackCtrl { Chips: > 0 }).Select(PlaceOf)];
-            Assert.True(read.Length > 9);
-            Assert.DoesNotContain(table.GetVisualDescendants().OfType<PokerChatMessageCtrl>().Select(PlaceOf), bubble => read.Any(bubble.Intersects));
-        }
+        Rect PlaceOf(Visual part) => new Rect(part.Bounds.Size).TransformToAABB(part.TransformToVisual(table)!.Value);
+        Rect[] bubbles = [.. table.GetVisualDescendants().OfType<PokerChatMessageCtrl>().Select(PlaceOf)];
+        Assert.Equal(9, bubbles.Length);
+        Assert.All(bubbles, bubble => Assert.Single(bubbles, bubble.Intersects));
+        Rect[] read = [.. table.GetVisualDescendants().Where(part => part.IsEffectivelyVisible && part is { Name: "Plate" } or PokerMoveStackCtrl { Chips: > 0 }).Select(PlaceOf)];
+        Assert.True(read.Length > 9);
+        Assert.DoesNotContain(bubbles, bubble => read.Any(bubble.Intersects));
     }
 
     [AvaloniaFact]
@@ -134,52 +130,6 @@ public class SeatTests
         }
         for (var i = 0; i < 5; i++) stage.Pass(0.1);
         Assert.Equal(2981, table.SeenHand);
-    }
-
-    [AvaloniaFact]
-    public void Words_lie_at_the_face_of_who_has_said_them_and_leave_the_next_blinds_free()
-    {
-        using var stage = new Stage(() => new MainWindow());
-        var table = ((MainWindow)stage.Window).ShowSampleTable();
-        for (var i = 0; i < 30; i++) stage.Pass(0.1);
-        Rect PlaceOf(Visual part) => new Rect(part.Bounds.Size).TransformToAABB(part.TransformToVisual(table)!.Value);
-        var next = table.controls.Place.GetVisualDescendants().OfType<TextBlock>().Single(text => text.Name == "NextBlinds");
-        foreach (var seat in table.seats.Players.ToArray())
-        {
-            (next.IsVisible, next.Text) = (true, "Hand 12\nNext hand 260 / 520");
-            stage.Pass(0.02);
-            var blinds = PlaceOf(next);
-            table.talk.Clear();
-            table.talk.Say(seat.dataIndex, new ChatSaid("u1", "half past is fine, Sorrel, invite me", null));
-            stage.Pass(0.02);
-            for (var i = 0; i < 4; i++) stage.Pass(0.1);
-            var bubble = table.GetVisualDescendants().OfType<PokerChatMessageCtrl>().Single(words => words.isShown);
-            var words = PlaceOf(bubble);
-            Assert.Equal(words.Center.Y > table.seats.FaceOf(seat.dataIndex).Y, bubble.CornerRadius.TopLeft != bubble.CornerRadius.TopRight); // a corner points to it
-            double DistanceTo(Point face) => Point.Distance(face, new(Math.Clamp(face.X, words.X, words.Right), Math.Clamp(face.Y, words.Y, words.Bottom)));
-            Assert.Equal(seat, table.seats.Players.MinBy(other => DistanceTo(table.seats.FaceOf(other.dataIndex))));
-            Assert.True(blinds.Height > 20 && !words.Intersects(blinds), $"{words} lies over {blinds}.");
-            Assert.False(words.Intersects(new(1040, 64, 44, 138)), $"{words} lies under the machines.");
-        }
-    }
-
-    [AvaloniaFact]
-    public void Words_make_way_for_cards_that_are_laid_open()
-    {
-        using var stage = new Stage(() => new MainWindow());
-        var table = ((MainWindow)stage.Window).ShowSampleTable();
-        for (var i = 0; i < 30; i++) stage.Pass(0.1);
-        foreach (var seat in table.seats.Players.Where(seat => !seat.IsViewer).ToArray())
-        {
-            table.talk.Say(seat.dataIndex, new ChatSaid("u1", "Good luck, all", null));
-            stage.Pass(0.2);
-            table.cards.ShowOtherPlayerCards(new Dictionary<int, int[]> { [seat.dataIndex] = [13, 26] });
-            for (var i = 0; i < 6; i++) stage.Pass(0.1);
-            Rect PlaceOf(Visual part) => new Rect(part.Bounds.Size).TransformToAABB(part.TransformToVisual(table)!.Value);
-            var hand = seat.GetVisualDescendants().OfType<HandArt>().First();
-            Assert.Equal("As Ah", hand.Cards);
-            Assert.DoesNotContain(table.GetVisualDescendants().OfType<PokerChatMessageCtrl>().Where(words => words.isShown), words => PlaceOf(words).Intersects(PlaceOf(hand)));
-        }
     }
 
     [AvaloniaTheory]
