@@ -80,7 +80,7 @@ public static partial class UIController
     }
 
     public static void ShowMessageWindow(string title, string message, IReadOnlyList<MessageWindowButtonOptions> buttons,
-        Action<int>? callback = null, bool closableOnExitButton = false, CancellationToken life = default, Action<MessageWindowCtrl>? onShown = null)
+        Action<int>? callback = null, bool closableOnExitButton = false, CancellationToken life = default)
     {
         SoundController.instance.Play(MessageSound);
         SystemOverlayManager.instance.ShowWindow(R.data.coreUtil.MessageWindow_Metro, new MessageWindowOptions
@@ -92,11 +92,7 @@ public static partial class UIController
             buttonClickCallback = callback,
             noQueue = true,
             closableOnExitButton = closableOnExitButton,
-            initCallback = window =>
-            {
-                life.Register(window.Close);
-                onShown?.Invoke((MessageWindowCtrl)window);
-            },
+            initCallback = window => life.Register(window.Close),
         });
     }
 

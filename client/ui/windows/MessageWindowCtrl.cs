@@ -64,7 +64,6 @@ public class MessageWindowCtrl : ClosableWindowCtrl<MessageWindowOptions>
         _buttonIndexSelected = -1;
         RichText.Show(_message, options.message);
         _message.IsVisible = !string.IsNullOrEmpty(options.message);
-        if (options.buttons.SequenceEqual(_buttonList.GetOptions()?.Rows ?? [])) return; // a press that has begun stays one
         _buttonList.RenderItems(new DataListOptions { items = options.buttons, componentTemplate = options.buttonTemplate ?? _DefaultButton });
     }
 
