@@ -254,11 +254,6 @@ sealed partial class Room
             _chips.Note(chips.Key, chips.Sum() + (SeatOf(chips.Key) is { } seat && InHand(seat) == null ? seat.Chips : 0));
         }
 
-        foreach (HandPlayer guest in guests.Where(p => _seats.GetValueOrDefault(p.Seat) == _dealt[p.Seat]))
-        {
-            _chips.NoteHand(_dealt[guest.Seat].User, end.Player(guest.Seat)!.Chips + guest.Given - guest.StartChips);
-        }
-
         (MoveKind, long) Decide(Hand hand)
         {
             HouseMind.Decision decision = Think(hand);
@@ -435,7 +430,6 @@ sealed partial class Room
             }
 
             _dealt.Clear();
-            _chips.ForgetHand();
             _lastHand = null;
             Contest?.Foresee(_seats.Values.Select(s => (s.User, (long?)null)));
             NoteShares();

@@ -61,12 +61,6 @@ sealed class TableChips(GameServer server, string room)
             "INSERT INTO table_chips (player, room, chips) VALUES (?1, ?2, ?3) ON CONFLICT DO UPDATE SET chips = ?3, unplayed = 0 WHERE chips <> ?3 OR unplayed > 0", user, room, chips);
     }
 
-    /// <summary>Writes down what a player has won or lost if the server ends now: he can't see the end of his hand.</summary>
-    public void NoteHand(string user, long gain) => server.Database.Execute(
-        "INSERT INTO open_hands (player, room, gain) VALUES (?1, ?2, ?3) ON CONFLICT DO UPDATE SET gain = ?3 WHERE gain <> ?3", user, room, gain);
-
-    public void ForgetHand() => server.Database.Execute("DELETE FROM open_hands WHERE room = ?1", room);
-
     public void Spend(string user, long chips) => Change(user, -chips);
 
     /// <summary>The chips that come back as they were paid, and not as buddy chips.</summary>

@@ -11,32 +11,12 @@ sealed class HandTales
     public HandTales(GameServer server, Feeds feeds)
     {
         void Add(string user, JsonObject facts) => feeds.Add(FeedRules.Replays, user, user, new JsonObject { ["n"] = facts }, most: MostKept);
-        server.Database.Update("open_hands", "CREATE TABLE open_hands (player TEXT, room TEXT, gain INTEGER NOT NULL, PRIMARY KEY (player, room)) WITHOUT ROWID");
-        server.Run(() =>
-        {
-            foreach (var (user, room, gain) in server.Database.List("SELECT player, room, gain FROM open_hands WHERE gain <> 0", row => (row.GetString(0), row.GetString(1), row.GetInt64(2))))
-            {
-                Add(user, new JsonObject { ["t"] = "rpu", ["tbid"] = server.Catalogue.TableOfRoom(room)?.Item.Id.ToString(CultureInfo.InvariantCulture), ["rmid"] = room, ["cg"] = gain, ["winners"] = new JsonObject() });
-            }
-
-            server.Database.Execute("DELETE FROM open_hands");
-        });
         server.On<HandPlayed>(hand =>
         {
-            if (HousePlayer.IsOne(hand.User))
+            if (!HousePlayer.IsOne(hand.User) && hand.Won + hand.Paid > 0)
             {
-                return;
+                server.After(hand.Shown, () => Add(hand.User, Tell(server, hand, "rpu", viewer: hand.User)));
             }
-
-            server.After(hand.Shown, () =>
-            {
-                if (hand.Won + hand.Paid > 0)
-                {
-                    Add(hand.User, Tell(server, hand, "rpu", viewer: hand.User));
-                }
-
-                server.Database.Execute("DELETE FROM open_hands WHERE player = ?1 AND room = ?2", hand.User, hand.Room);
-            });
         });
         server.On<SitNGoOver>(over =>
         {
@@ -94,11 +74,6 @@ sealed class HandTales
 
             winners[user] = won!.DeepClone();
             winners[user]!["plr_crds"] = cards[seat]?.DeepClone();
-        }
-
-        foreach (var (user, won) in winners)
-        {
-            won!["cg"] = (long)won["c"]! - (user == hand.User ? hand.Paid : hand.Others.GetValueOrDefault(user)); // his own chips were in the pot, too
         }
 
         if (viewer != "" && !winners.ContainsKey(viewer))

@@ -206,28 +206,6 @@ public sealed class RoomTests : IAsyncLifetime
 
         Assert.Equal(left, _server.Players.Stat(user, "c"));
         Assert.Equal("", _server.Players.Info(user, "rmid"));
-        Assert.Equal(left - 10_000, (long)_server.Feeds.Latest("user_game_replays", user, 1).Single()["n"]!["cg"]!);
-    }
-
-    [Fact]
-    public async Task Who_ends_the_game_while_the_winner_is_shown_finds_his_hand_once()
-    {
-        string user;
-        await using (TableGuest guest = await _ComeAsync(10_000))
-        {
-            user = guest.Id;
-            await guest.JoinAsync(("tbid", SmallTable), ("buyin", "4000"), ("src", "lobby"));
-            await guest.UntilAsync(_time, () => guest.IsAsked);
-            await guest.MoveAsync("cl");
-            await guest.UntilAsync(_time, () => guest.Events.Any(e => e["a"]!.ToString() == "eoh"), onStep: () => guest.IsAsked ? guest.MoveAsync("fld") : Task.CompletedTask);
-        }
-
-        for (int start = 0; start < 2; start++)
-        {
-            await _server.DisposeAsync();
-            _server = await _StartAsync();
-            Assert.Equal(_server.Players.Stat(user, "c") - 10_000, (long)_server.Feeds.Latest("user_game_replays", user, 2).Single()["n"]!["cg"]!);
-        }
     }
 
     [Theory]
@@ -764,11 +742,6 @@ public sealed class RoomTests : IAsyncLifetime
         Assert.Equal(["shcrds", "nr", "nr", "nr", "eoh"], events.Select(e => e["a"]!.ToString()));
         Assert.Equal(new[] { host.Seat, friend.Seat }.Order(), events[0]["opcrds"]!.AsObject().Select(seat => seat.Key).Order());
         Assert.True(double.Parse(events[1]["_srvt"]!.ToString()) - double.Parse(events[0]["_srvt"]!.ToString()) > 2, "The game turns them over after a second.");
-
-        await host.UntilAsync(_time, () => TaleOf(host.Id) != null && TaleOf(friend.Id) != null);
-        Assert.All(TaleOf(host.Id)!["winners"]!.AsObject(), winner => Assert.Equal((long)TaleOf(winner.Key)!["cg"]!, (long)winner.Value!["cg"]!)); // he reads of others what they read themselves
-
-        JsonNode? TaleOf(string user) => _server.Run(() => _server.Feeds.Latest("user_game_replays", user, 1)).SingleOrDefault()?["n"];
     }
 
     [Fact]
