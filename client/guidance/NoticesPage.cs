@@ -42,7 +42,6 @@ public sealed class NoticesPage : WrapPanel
         yield return ("Chat", R.data.coreUtil.SlideInPanelItemDivisionChat, new SlideInPanelItemDivisionChatOptions(User.instance, "Who took my place at the top?"));
         yield return ("Message", R.data.coreUtil.SlideInPanelItemPushMessage, new SlideInPanelItemPushMessageOptions("Freya Lund wrote on your wall: Lantern Row at nine tonight?", 3));
         yield return ("Reminder", R.data.coreUtil.SlideInPanelItemLocalNotification, new SlideInPanelItemLocalNotificationOptions(new() { ["title"] = Term("notifications/dytwt"), ["message"] = Term("notifications/dailychallenges_active") }));
-        yield return ("Buddy request", R.data.coreUtil.SlideInPanelBuddyRequest, new SlideInPanelBuddyRequestOptions(User.instance));
         if (items is null) yield break;
         if (items.GetGroupItem("POKER_HANDS", "FULL_HOUSE") is { } hand) yield return ("Best hand", R.data.coreUtil.SlideInPanelItemBestHand, new SlideInPanelItemBestHandOptions(new() { ["h"] = $"{hand.itemId}", ["crds"] = new JsonArray(10, 23, 36, 46, 20) }));
         foreach (var name in new[] { "SPIN_MACHINE_1", "SLOT_MACHINE_1", "TABLE_2_P5_SITNGO", "TABLE_1_P5_SD", "CLMML", "PVTTCML" })

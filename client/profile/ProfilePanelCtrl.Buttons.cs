@@ -11,7 +11,7 @@ partial class ProfilePanelCtrl
 {
     [Part] readonly Control _actions = null!;
     [Part] readonly Button _editProfileBtn = null!;
-    [Part] readonly AddBuddyButton _addFriendButton = null!;
+    [Part] readonly Button _addFriendButton = null!;
     [Part] readonly LikeButtonCtrl _likeButton = null!;
     [Part] readonly Button _reportUserButton = null!;
     [Part] readonly PathIcon _reportUserIcon = null!;
@@ -71,6 +71,7 @@ partial class ProfilePanelCtrl
     protected override void OnCreated()
     {
         _editProfileBtn.Click += (_, _) => UIController.ShowProfileEditWindow("profile");
+        _addFriendButton.Click += (_, _) => Run(_AskToBeBuddy);
         _clanButton.Click += (_, _) =>
         {
             if (_user.info.clanId is { } clan) UIController.ShowClanWindowSingle(clan, "clan_" + clan);
@@ -85,12 +86,20 @@ partial class ProfilePanelCtrl
     static Items.ItemConf? _TableToInviteTo =>
         PokerRoomCtrl.instance is { room: { } room, tableConf: { pokerTableInfo.isPrivateTable: true } table } && (room.info.hostUserId == User.instance.userId || room.settings.isAllCanInvite) ? table : null;
 
+    async Task _AskToBeBuddy()
+    {
+        var asked = _user;
+        _addFriendButton.IsEnabled = false;
+        var isAsked = await BuddyList.AskAsync(asked).WaitAsync(Life);
+        if (_user == asked) _addFriendButton.IsEnabled = !isAsked;
+    }
+
     void _ShowButtons()
     {
         var isOther = !_IsOwn && !_user.info.deleted;
         _editProfileBtn.IsVisible = _IsOwn;
-        _addFriendButton.Show(isOther ? _user : null);
-        _actions.HorizontalAlignment = isOther || _IsOwn ? HorizontalAlignment.Stretch : HorizontalAlignment.Center; // small buttons alone stand in the middle
+        _addFriendButton.IsEnabled = true;
+        _ShowWhetherBuddy();
         _reportUserButton.IsVisible = isOther;
         _onlineStats.IsVisible = _IsOwn;
         _visitPlayerTablePanel.IsVisible = false;
@@ -102,6 +111,13 @@ partial class ProfilePanelCtrl
             RichText.Show(_privateTableInvitePanelText, RichText.Escape(Term("privatetable/invite_player", ("name", Util.ShortString(_user.info.name, LongestName)), ("table", LocalizationHandler.GetLocaleDynaConf(table, "n")))));
         _likeButton.Init(_user);
         _ShowBlocked();
+    }
+
+    /// <summary>He may accept while his profile is open. Small buttons alone stand in the middle.</summary>
+    void _ShowWhetherBuddy()
+    {
+        _addFriendButton.IsVisible = !_IsOwn && !_user.info.deleted && !User.instance.mobs.IsMobMember(_user.userId);
+        _actions.HorizontalAlignment = _IsOwn || _addFriendButton.IsVisible ? HorizontalAlignment.Stretch : HorizontalAlignment.Center;
     }
 
     void _ShowBlocked()

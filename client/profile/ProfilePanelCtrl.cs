@@ -1,5 +1,6 @@
 using Avalonia.Controls;
 using Quillmoor.Competitions.Tournaments;
+using Quillmoor.Social.Buddies;
 
 namespace Quillmoor.Profile;
 
@@ -39,6 +40,7 @@ public sealed partial class ProfilePanelCtrl : WidgetItemCtrl<ProfilePanelOption
             _ShowAll();
             _likeButton.Init(_user);
         });
+        Follow(BuddyList.Changed, _ShowWhetherBuddy);
         Follow(TournamentManager.instance.Changed, _ShowStanding);
         if (_IsOwn) Follow(User.instance.SettingsChanged, _ShowStats);
         else if (!_user.info.deleted) Run(_AskWhereabouts);

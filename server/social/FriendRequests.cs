@@ -5,7 +5,6 @@ namespace Quillmoor.Server;
 /// <summary>Players who would like to be somebody's buddy, until he answers.</summary>
 sealed class FriendRequests
 {
-    const string Notice = "mrq";
     const int MostWaiting = 50;
 
     static readonly TimeSpan _houseLooks = TimeSpan.FromMinutes(10);
@@ -18,7 +17,8 @@ sealed class FriendRequests
     public FriendRequests(GameServer server, Action<string, string> tellNewBuddy)
     {
         (_server, _tellNewBuddy) = (server, tellNewBuddy);
-        server.Database.Update("friend_requests", "CREATE TABLE friend_requests (player TEXT, sender TEXT, at INTEGER NOT NULL, PRIMARY KEY (player, sender)) WITHOUT ROWID;");
+        server.Database.Update("friend_requests", "CREATE TABLE friend_requests (player TEXT, sender TEXT, at INTEGER NOT NULL, PRIMARY KEY (player, sender)) WITHOUT ROWID;",
+            "DELETE FROM feeds WHERE type = 'notifications' AND json_extract(entry, '$.n.t') = 'mrq'"); // they are no news any more
         server.Api.Add("friend/send_invite", Ask);
         server.Api.Add("friend/accept_invite", call => IsWaiting(call.User, call.Text("oid")) ? Answer(call.User, call.Text("oid")) : Reply.Error("notfound"));
         server.Api.Add("friend/delete_invite", call =>
@@ -31,15 +31,7 @@ sealed class FriendRequests
     }
 
     /// <summary>A player who is gone asks nobody any more.</summary>
-    public static void Forget(GameServer server, string user)
-    {
-        foreach (string asked in server.Database.List("SELECT player FROM friend_requests WHERE sender = ?1", row => row.GetString(0), user))
-        {
-            server.Feeds.Notices.Withdraw(asked, user, Notice);
-        }
-
-        server.Database.Execute("DELETE FROM friend_requests WHERE player = ?1 OR sender = ?1", user);
-    }
+    public static void Forget(GameServer server, string user) => server.Database.Execute("DELETE FROM friend_requests WHERE player = ?1 OR sender = ?1", user);
 
     /// <summary>Who waits for a player's answer, the latest first.</summary>
     public IReadOnlyList<(string Sender, long At)> To(string user) => _server.Database.List(
@@ -47,12 +39,8 @@ sealed class FriendRequests
         row => (row.GetString(0), row.GetInt64(1)), user, MostWaiting);
 
     /// <summary>Nothing waits any more between two players.</summary>
-    public void Forget(string user, string other)
-    {
+    public void Forget(string user, string other) =>
         _server.Database.Execute("DELETE FROM friend_requests WHERE (player = ?1 AND sender = ?2) OR (player = ?2 AND sender = ?1)", user, other);
-        _server.Feeds.Notices.Withdraw(user, other, Notice);
-        _server.Feeds.Notices.Withdraw(other, user, Notice);
-    }
 
     /// <summary>Somebody has handed his code to a player: he would like to be his buddy, too.</summary>
     /// <returns>True when they are buddies now, because the other one has asked before.</returns>
@@ -95,11 +83,10 @@ sealed class FriendRequests
         _server.Database.Execute("INSERT INTO friend_requests (player, sender, at) VALUES (?1, ?2, ?3)", other, call.User, (long)_server.Now);
         if (!_server.HousePlayers.Answer(other, () => AnswerIfWaiting(other, call.User)))
         {
-            _server.Feeds.Notices.Add(other, call.User, new JsonObject { ["t"] = Notice });
             _server.Events.ToPlayer(other, "user_update", new JsonObject
             {
                 ["a"] = "ingamepush", ["_lsui"] = _server.Players.Public([call.User]), ["_mrq"] = To(other).Count,
-                ["d"] = new JsonObject { ["f"] = call.User, ["n"] = new JsonObject { ["t"] = Notice } },
+                ["d"] = new JsonObject { ["f"] = call.User, ["n"] = new JsonObject { ["t"] = "mrq" } },
             });
         }
 

@@ -119,8 +119,6 @@ public sealed class BuddiesTests : ServerTests
         JsonObject list = await mina.CallAsync("mob/get_mobs");
         Assert.Equal(new[] { isla.Id, otto.Id }.Order(), list["mrql"]!.AsArray().Select(request => request!["uid"]!.ToString()).Order());
         Assert.Equal(2, list["_lsui"]!.AsArray().Count);
-        async Task<int> NoticesAsync() => (await mina.CallAsync("feed/get_feeds", ("type", "notifications"), ("touid", mina.Id)))["notifications"]!.AsArray().Count(entry => entry!["n"]!["t"]!.ToString() == "mrq");
-        Assert.Equal(2, await NoticesAsync()); // for who was busy when they came
 
         await mina.CallAsync("friend/delete_invite", ("oid", otto.Id));
         Assert.Equal("notfound", (await mina.CallAsync("friend/accept_invite", ("oid", otto.Id)))["err"]?.ToString());
@@ -128,7 +126,6 @@ public sealed class BuddiesTests : ServerTests
         Assert.Equal("s", (await mina.CallAsync("friend/accept_invite", ("oid", isla.Id)))["status"]!.ToString());
         Assert.Equal((isla.Id, mina.Id, ""), (await _ListAsync(mina), await _ListAsync(isla), await _ListAsync(otto)));
         Assert.Empty((await mina.CallAsync("mob/get_mobs"))["mrql"]!.AsArray());
-        Assert.Equal(0, await NoticesAsync());
 
         Assert.Equal(["", ""], [await _AskAsync(otto, isla.Id), await _AskAsync(isla, otto.Id)]); // both want it
         Assert.Equal(isla.Id, await _ListAsync(otto));

@@ -18,12 +18,6 @@ public static class BuddyList
     static readonly Dictionary<string, double> _called = [];
     static string? _calledTo;
 
-    // who would like to be a buddy, as far as the game has heard
-    static readonly HashSet<string> _askers = [];
-
-    /// <summary>Whom the player has asked since the game began.</summary>
-    static readonly HashSet<string> _asked = [];
-
     // who has accepted since the player was last told
     static readonly List<UserBase> _untold = [];
 
@@ -40,12 +34,9 @@ public static class BuddyList
     public static void Init()
     {
         _untold.Clear();
-        _askers.Clear();
-        _asked.Clear();
         SharedState.OnOwn("_mrq", count =>
         {
             RequestCount = (int)(JsonFields.ToLong(count) ?? 0);
-            if (RequestCount == 0) _askers.Clear();
             SharedState.Tell(RequestsChanged);
         });
         SharedState.OnOwn("mbl", buddies => _Take(buddies as JsonArray ?? []));
@@ -61,8 +52,7 @@ public static class BuddyList
         InGamePushes.On("mrq", push =>
         {
             if (UserStore.instance.GetUser(push.SenderId) is not { } asker) return;
-            _askers.Add(asker.userId);
-            UIController.ShowBuddyRequest(asker);
+            UIController.Tell(Term("buddy/wants_to_join", ("name", $"<b>{RichText.Escape(asker.info.name)}</b>")));
             Changed.Tell();
         });
         InGamePushes.On("rminv", push =>
@@ -70,12 +60,6 @@ public static class BuddyList
             if (UserStore.instance.GetUser(push.SenderId) is { } buddy && push.Notification.Text("rmid", "") is var room && Items.instance.GetItem(PokerRoom.TableIdOf(room)) is { pokerTableInfo: not null }) UIController.ShowSideInWindowRoomInvite(buddy, room);
         });
     }
-
-    /// <summary>True for a player who waits for an answer whether he may be a buddy.</summary>
-    public static bool HasAsked(UserBase player) => _askers.Contains(player.userId);
-
-    /// <summary>True for a player who has been asked, and hasn't answered yet.</summary>
-    public static bool IsAsked(UserBase player) => _asked.Contains(player.userId) && !User.instance.mobs.IsMobMember(player.userId);
 
     /// <summary>Asks the server who is a buddy, and who of them is about. Nobody has asked for it: a failure stays quiet.</summary>
     public static void Refresh(Action? callback = null) =>
@@ -88,9 +72,8 @@ public static class BuddyList
     public static async Task<(IReadOnlyList<UserBase> Buddies, IReadOnlyList<BuddyRequest> Requests)?> LoadAllAsync(BaseComponent view)
     {
         if (await view.Ask(List) is not { } reply) return null;
-        BuddyRequest[] requests = [.. (reply["mrql"] as JsonArray ?? []).OfType<JsonObject>().Select(BuddyRequest.Read).OfType<BuddyRequest>()];
-        _askers.UnionWith(requests.Select(request => request.UserId));
-        return ([.. User.instance.mobs.list.Select(UserStore.instance.GetUser).OfType<UserBase>().Distinct()], requests);
+        return ([.. User.instance.mobs.list.Select(UserStore.instance.GetUser).OfType<UserBase>().Distinct()],
+            [.. (reply["mrql"] as JsonArray ?? []).OfType<JsonObject>().Select(BuddyRequest.Read).OfType<BuddyRequest>()]);
     }
 
     /// <summary>Answers somebody who would like to be a buddy. It counts also when nobody looks at the list any more.</summary>
@@ -98,7 +81,6 @@ public static class BuddyList
     public static async Task<bool> AnswerAsync(UserBase asker, bool isWelcome)
     {
         var reply = await IO.Call(isWelcome ? "friend/accept_invite" : "friend/delete_invite", new() { ["oid"] = asker.userId });
-        if (reply.IsDone) _askers.Remove(asker.userId);
         if (reply.IsDone && isWelcome) _Add(asker.userId);
         if (!reply.IsDone && !reply.isCancelled) _TellRefusal(reply, asker);
         return reply.IsDone;
@@ -153,10 +135,7 @@ public static class BuddyList
         {
             ["type"] = "profile_comments", ["uids"] = string.Join(',', users), ["m"] = Uri.EscapeDataString(message), ["custom"] = "1",
         });
-        if (reply is null) return null;
-        string[] reached = [.. (reply["suids"] as JsonArray ?? []).Select(JsonFields.ToText).OfType<string>()];
-        _asked.UnionWith(reached);
-        return reached;
+        return reply is null ? null : [.. (reply["suids"] as JsonArray ?? []).Select(JsonFields.ToText).OfType<string>()];
     }
 
     /// <summary>Asks a player to become a buddy. He answers when he likes to; who has asked first himself is one at once.</summary>
@@ -171,7 +150,6 @@ public static class BuddyList
         }
         var isBuddy = Util.GetStr(reply.json, ["ouid"]) == other.userId;
         if (isBuddy) _Add(other.userId);
-        else _asked.Add(other.userId);
         UIController.Flier(isBuddy ? _Congratulate(other) : Term("buddy/request_sent", ("name", RichText.Escape(other.info.name))));
         return true;
     }
@@ -223,7 +201,6 @@ public static class BuddyList
         string[] before = [.. mobs.list];
         mobs.list.Clear();
         mobs.UpdateData(buddies);
-        _asked.ExceptWith(mobs.list);
         if (!before.ToHashSet().SetEquals(mobs.list)) SharedState.Tell(Changed);
     }
 
@@ -235,8 +212,6 @@ public static class BuddyList
 
     static void _Add(string id)
     {
-        _askers.Remove(id);
-        _asked.Remove(id);
         if (!User.instance.mobs.IsMobMember(id)) User.instance.mobs.AddToMobs(id);
         Changed.Tell();
     }

@@ -68,7 +68,7 @@ public sealed class BuddySuggestion(UserBase user)
     public UserBase User { get; } = user;
 
     /// <summary>He has been asked.</summary>
-    public bool IsSent { get; set; } = BuddyList.IsAsked(user);
+    public bool IsSent { get; set; }
 }
 
 public sealed class BuddyRecommendItemCtrl : DataListItemCtrl<BuddySuggestion>

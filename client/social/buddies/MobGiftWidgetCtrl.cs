@@ -23,9 +23,9 @@ public sealed class MobGiftWidgetCtrl : MetroWidgetItemCtrl<MobGiftWidgetOptions
 
     void _ShowTimeLeft()
     {
-        var (left, hasBuddies) = (BuddyGifts.SecondsLeft, User.instance.stats.mobCount > 0);
-        _title.Text = hasBuddies ? BuddyGifts.Describe(left > 0 ? "buddy/can_send_chips_buddies_again" : "buddy/can_send_chips_buddies") : Term("alert/nemc");
-        _claimButton.IsEnabled = left == 0 && hasBuddies && !_isSending;
+        var left = BuddyGifts.SecondsLeft;
+        _title.Text = BuddyGifts.Describe(left > 0 ? "buddy/can_send_chips_buddies_again" : "buddy/can_send_chips_buddies");
+        _claimButton.IsEnabled = left == 0 && !_isSending;
         _claimButton.Content = left > 0 ? Util.NextIn(left) : Term("buddy/send_to_all");
     }
 

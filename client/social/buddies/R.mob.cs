@@ -29,7 +29,6 @@ public static partial class R
         public static partial class coreUtil
         {
             public static ViewTemplate<SlideInPanelItemRoomInviteCtrl> SlideInPanelRoomInvite { get; } = new();
-            public static ViewTemplate<SlideInPanelItemBuddyRequestCtrl> SlideInPanelBuddyRequest { get; } = new();
             public static ViewTemplate<FriendInviteOfferWindowCtrl> FriendInviteOfferWindow { get; } = new();
         }
 

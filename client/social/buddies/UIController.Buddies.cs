@@ -11,12 +11,6 @@ partial class UIController
         isStillTrue = () => Table.PokerRoomCtrl.instance?.room?.roomId != roomId, // he may have come by himself
     });
 
-    /// <summary>Tells the player who would like to be his buddy, unless that is settled when the notice has its turn.</summary>
-    public static void ShowBuddyRequest(UserBase asker) => ShowSlideInPanel(new SlideInPanelOptions
-    {
-        template = R.data.coreUtil.SlideInPanelBuddyRequest, options = new SlideInPanelBuddyRequestOptions(asker) { hideInterval = 10 }, isQuestion = true, isStillTrue = () => BuddyList.HasAsked(asker),
-    });
-
     /// <summary>Asks the player to bring his friends into the game.</summary>
     public static void ShowFriendInviteOfferWindow(bool noQueue = false) => WindowOverlayManager.instance.ShowWindow(R.data.coreUtil.FriendInviteOfferWindow, new FriendInviteOfferWindowOptions
     {

@@ -91,9 +91,8 @@ public sealed class FriendsTests
         foreach (var guest in new[] { mina, otto }) isla.Server.Run(() => isla.Server.Players.TryName(guest.Id, $"Guest {guest.Id[^4..]}"));
 
         await mina.CallAsync("friend/send_invite", ("oid", User.instance.userId));
-        await isla.UntilAsync(() => BuddyList.RequestCount == 1 && User.instance.atomic.notificationCount == 1);
-        UIController.ShowNotificationWindow(); // who had no time for the notice looks there
-        await isla.PressAsync("ButtonPlay");
+        await isla.UntilAsync(() => BuddyList.RequestCount == 1);
+        UIController.ShowBuddiesWindow();
         await isla.PressAsync("AcceptButton");
         await isla.UntilAsync(() => User.instance.mobs.IsMobMember(mina.Id) && BuddyList.RequestCount == 0 && !isla.CanPress("AcceptButton"));
         Assert.Equal([User.instance.userId], isla.Server.Buddies.Of(mina.Id));
@@ -152,34 +151,6 @@ public sealed class FriendsTests
         });
         isla.Press("AskAllButton");
         await isla.UntilAsync(() => User.instance.stats.mobCount > 0); // who is about says yes
-    }
-
-    [AvaloniaTheory]
-    [InlineData(false)]
-    [InlineData(true)]
-    public async Task Who_is_asked_to_be_a_buddy_says_yes_on_the_notice_or_on_the_card(bool isAtTable)
-    {
-        using var keys = new GameKeys(TestPlayer.SigningKey, TestPlayer.DeviceLoginKey);
-        await using var isla = await GamePlayer.ComeAsync();
-        await using var mina = await TableGuest.ComeAsync(isla.Server);
-        if (isAtTable)
-        {
-            await isla.SitDownAsync("TABLE_2_P5", chips: 0);
-            foreach (var chips in new[] { 500, 700 }) UIController.ShowSlideInPanel(new() { template = R.data.coreUtil.SlideInPanelItemBiggestWin, options = new SlideInPanelItemBiggestWinOptions(chips) });
-            await isla.UntilAsync(() => isla.Find<SlideInPanelItemBiggestWinCtrl>() is not null);
-        }
-
-        await mina.CallAsync("friend/send_invite", ("oid", User.instance.userId));
-        await isla.UntilAsync(() => isla.CanPress("YesButton"), limit: 8); // she waits: it doesn't stand behind his own news
-        var card = new AddBuddyButton();
-        card.Show(UserStore.instance.GetUser(mina.Id));
-        Assert.Equal(Term("profile_panel/accept_buddy_text"), card.Content);
-        isla.Press("YesButton");
-
-        await isla.UntilAsync(() => User.instance.mobs.IsMobMember(mina.Id));
-        Assert.Equal([User.instance.userId], isla.Server.Buddies.Of(mina.Id));
-        card.Show(UserStore.instance.GetUser(mina.Id));
-        Assert.False(card.IsVisible);
     }
 
     [AvaloniaFact]
