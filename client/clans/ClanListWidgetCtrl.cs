@@ -37,7 +37,6 @@ public sealed class ClanListWidgetCtrl : WidgetItemCtrl<ClanListWidgetOptions>
     [Part] readonly TextBlock _ownText = null!;
     [Part] readonly Button _rewardsButton = null!;
     [Part] readonly Button _infoButton = null!;
-    [Part] readonly TextBlock _whyNot = null!;
 
     int _lastCall;
 
@@ -96,18 +95,9 @@ public sealed class ClanListWidgetCtrl : WidgetItemCtrl<ClanListWidgetOptions>
     void _ShowOwn()
     {
         _ownText.Text = Term(User.instance.info.clanId is null ? "clubs/start_club" : "clubs/my_club_title");
-        _whyNot.Text = ClanRights.WhyNotJoinAny;
         var waiting = User.instance.atomic.clanRewardCount;
         _rewardsButton.IsVisible = waiting > 0;
         Badge.SetText(_rewardsButton, $"{waiting}");
-    }
-
-    /// <summary>A club's code finds it as well as its name.</summary>
-    async Task<IOResponse?> _FindByCode(string search)
-    {
-        if (!search.All(sign => char.IsAsciiDigit(sign) || sign == ' ') || Util.GetClanCodeFromMessage(search) is not (> 0 and var code)) return null;
-        var reply = await this.Call("clans/get_by_clan_code", new() { ["clcd"] = $"{code}" });
-        return reply.IsDone ? reply : null;
     }
 
     async Task _GetList()
@@ -115,14 +105,15 @@ public sealed class ClanListWidgetCtrl : WidgetItemCtrl<ClanListWidgetOptions>
         var (place, call) = (Options!.Place, ++_lastCall);
         var (page, search) = (place.Page, place.Search);
         Dictionary<string, string?> parameters = new() { ["stat"] = Options.stat, ["count"] = $"{PageSize}", ["skip"] = $"{PageSize * page}" };
-        var reply = search == "" ? await this.Call("clans/get_clans", parameters) : await _FindByCode(search) ?? await this.Call("clans/search", new(parameters) { ["n"] = search });
+        if (search != "") parameters["n"] = search;
+        var reply = await this.Call(search == "" ? "clans/get_clans" : "clans/search", parameters);
         if (call != _lastCall) return; // the player is further on
         ClanBase[] clans = [.. (reply.json?["_cldata"] as JsonArray ?? []).Select(clan => ClanStore.instance.GetClan(JsonFields.ToText(clan?["clid"]) ?? "")).OfType<ClanBase>()];
         var isRanked = search == "" && Options.stat == "stats.clxp";
         _list.RenderItems(new DataListOptions
         {
             componentTemplate = R.data.clan.ClanListWidgetItem,
-            itemsList = [.. clans.Select((clan, index) => new ClanListWidgetItemOptions(clan, isRanked ? PageSize * page + index + 1 : 0, search == "" && Options.stat == "info.tc"))],
+            itemsList = [.. clans.Select((clan, index) => new ClanListWidgetItemOptions(clan, isRanked ? PageSize * page + index + 1 : 0))],
         });
         _scroll.Offset = default;
         _label.IsVisible = clans.Length == 0;
@@ -138,8 +129,7 @@ public sealed class ClanListWidgetCtrl : WidgetItemCtrl<ClanListWidgetOptions>
 /// <summary>A club in a list.</summary>
 /// <param name="clan">The club.</param>
 /// <param name="rank">Its place; 0 where places don't count.</param>
-/// <param name="isNew">Whether its age is what counts.</param>
-public sealed record ClanListWidgetItemOptions(ClanBase clan, long rank, bool isNew);
+public sealed record ClanListWidgetItemOptions(ClanBase clan, long rank);
 
 /// <summary>A club in a list, with what it asks of newcomers. A press opens its page.</summary>
 public sealed class ClanListWidgetItemCtrl : DataListItemCtrl<ClanListWidgetItemOptions>
@@ -180,8 +170,9 @@ public sealed class ClanListWidgetItemCtrl : DataListItemCtrl<ClanListWidgetItem
         RichText.Show(_name, RichText.Escape(Util.FilterLanguage(info.name)));
         _flag.Source = TextPictures.FindFlag(info.CountryFlag);
         _flag.IsVisible = _flag.Source is not null;
-        RichText.Show(_tag, item.isNew ? $"{Term("common/created_text")} {Util.TimeAgo(info.timeCreated)}" : RichText.Escape(ClanProfilePanelCtrl.TagLineOf(info)));
-        var isClosed = info.recruitMode == ClanBase.Info.Closed || info.isDisbanded;
+        var (age, line) = ($"{Term("common/created_text")} {Util.TimeAgo(info.timeCreated)}", ClanProfilePanelCtrl.TagLineOf(info));
+        RichText.Show(_tag, line == "" ? age : $"{age} · {RichText.Escape(line)}");
+        var isClosed = info.recruitMode == ClanBase.Info.Closed;
         _league.IsVisible = !isClosed && info.requiredLeague > 0;
         _league.League = info.requiredLeague + 1;
         _chips.IsVisible = !isClosed && info.requiredChips > 0;
@@ -189,7 +180,6 @@ public sealed class ClanListWidgetItemCtrl : DataListItemCtrl<ClanListWidgetItem
         _ShowJoin();
         Follow(item.clan.Changed, _ShowJoin);
         Follow(User.instance.InfoChanged, _ShowJoin);
-        Follow(User.instance.StatsChanged, _ShowJoin);
     }
 
     void _ShowJoin()
@@ -198,8 +188,6 @@ public sealed class ClanListWidgetItemCtrl : DataListItemCtrl<ClanListWidgetItem
         var isClosed = clan.info.recruitMode == ClanBase.Info.Closed || clan.info.isDisbanded;
         _memeberCount.Text = $"{clan.stats.memberCount} / {Items.instance.GetGameConfig("CLMMC", 1)}";
         (_closed.IsVisible, _buttonJoin.IsVisible) = (isClosed && !isOwn, !isClosed && !isOwn);
-        var whyNot = ClanRights.WhyNotJoin(clan.info);
-        (_buttonJoin.Content, _buttonJoin.IsEnabled) = (ClanProfilePanelCtrl.JoinTextOf(clan), !clan.isAsked && whyNot is null);
-        ToolTip.SetTip(_buttonJoin, whyNot);
+        (_buttonJoin.Content, _buttonJoin.IsEnabled) = (ClanProfilePanelCtrl.JoinTextOf(clan), !clan.isAsked);
     }
 }

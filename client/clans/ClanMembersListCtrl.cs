@@ -17,7 +17,6 @@ public sealed class ClanMembersListCtrl : WidgetItemCtrl<ClanMembersListOptions>
 {
     [Part] readonly TextBlock _count = null!;
     [Part] readonly DataListCtrl _list = null!;
-    [Part] readonly EmptyPlace? _alone = null;
 
     protected override void _SetOptions(ClanMembersListOptions options)
     {
@@ -38,11 +37,6 @@ public sealed class ClanMembersListCtrl : WidgetItemCtrl<ClanMembersListOptions>
     {
         var (clan, isByPoints) = (Options!.clan!, Options.renderPanel == "tournament");
         _count.Text = Term("clubs/member_count", ("count", clan.members.list.Count), ("max", $"{Items.instance.GetGameConfig("CLMMC", 1)}"));
-        if (_alone is not null)
-        {
-            _alone.IsVisible = clan.members.list is [{ user: var only }] && only.userId == User.instance.userId;
-            _alone.Text = Term("clubs/alone", ("code", Util.FormatClanCode(clan.info.clanCode).Replace(' ', '\u00A0')));
-        }
         _list.RenderItems(new DataListOptions
         {
             componentTemplate = Options.memberPrefab,
@@ -67,8 +61,8 @@ public sealed class ClanMembersListItemCtrl : WidgetItemCtrl<ClanMembersListItem
 {
     [Part] readonly PlayerRow _player = null!;
     [Part] readonly TextBlock _tournamentStats = null!;
-    [Part] readonly TextBlock? _wins = null;
-    [Part] readonly Amount? _prize = null;
+    [Part] readonly TextBlock _wins = null!;
+    [Part] readonly Amount _prize = null!;
     [Part] readonly Button? _buttonEdit = null;
 
     protected override void OnCreated() => _buttonEdit?.Click += (_, _) =>
@@ -81,13 +75,13 @@ public sealed class ClanMembersListItemCtrl : WidgetItemCtrl<ClanMembersListItem
         if (options is not { memberItem: { } member, clan: { } clan }) return;
         var userId = member.user.userId;
         var tag = RichText.Escape(Util.FilterLanguage(Util.DecodeEncodedNonAsciiCharacters(member.tagLine) ?? ""));
-        _player.Show(member.user, tag == "" ? member.RankName : $"{member.RankName} · {tag}");
+        _player.Show(member.user, string.Join(" · ", new[] { member.RankName, $"{Term("common/level_text")} {member.user.stats.level:N0}", tag }.Where(fact => fact != "")));
         var won = ClanMembersListCtrl.WonBy(clan, userId);
         _tournamentStats.Text = $"{won.points:N0}";
-        _wins?.Text = $"{won.winCount_Classic + won.winCount_SitNGo + won.winCount_Showdown:N0}";
+        _wins.Text = $"{won.winCount_Classic + won.winCount_SitNGo + won.winCount_Showdown:N0}";
         var chips = clan.info.GetLatestTournamentClanMemberReward(clan.info.latestTournamentStats.tournamentId, userId)?.Long("c", 0) ?? 0;
-        _prize?.IsVisible = chips > 0;
-        _prize?.Text = Figures.Short(chips);
+        _prize.IsVisible = chips > 0;
+        _prize.Text = Figures.Short(chips);
         var viewer = clan.members.GetMemberItem(User.instance.userId)?.rank ?? 0;
         _buttonEdit?.IsVisible = ClanRights.MayEdit(viewer, member.rank, userId == User.instance.userId);
     }

@@ -15,7 +15,6 @@ public sealed class ClanProfilePanelCtrl : WidgetItemCtrl<ClanProfilePanelOption
     [Part] readonly ImageItemCtrl _clanThumb = null!;
     [Part] readonly TextBlock _clanName = null!;
     [Part] readonly Image _flag = null!;
-    [Part] readonly Button _tagButton = null!;
     [Part] readonly TextBlock _tag = null!;
     [Part] readonly TextBlock _clanLevel = null!;
     [Part] readonly TextBlock _clanXP = null!;
@@ -28,7 +27,6 @@ public sealed class ClanProfilePanelCtrl : WidgetItemCtrl<ClanProfilePanelOption
     [Part] readonly TextBlock _extraClanInfo = null!;
     [Part] readonly Button _tournamentPanel = null!;
     [Part] readonly TextBlock _tournamentInfo = null!;
-    [Part] readonly TextBlock _whyNot = null!;
     [Part] readonly Button _joinButton = null!;
     [Part] readonly Button _leaveButton = null!;
     [Part] readonly Button _editButton = null!;
@@ -44,14 +42,10 @@ public sealed class ClanProfilePanelCtrl : WidgetItemCtrl<ClanProfilePanelOption
     /// <summary>Asks to join a club; an open one is joined at once.</summary>
     /// <param name="clan">The club.</param>
     /// <param name="fromClanProfile">True where its page is open already.</param>
-    public static void SendClanJoinRequest(ClanBase clan, bool fromClanProfile)
+    public static void SendClanJoinRequest(ClanBase clan, bool fromClanProfile) => MainSteps.Run(async _ =>
     {
-        if (ClanRights.WhyNotJoin(clan.info) is { } reason) UIController.Alert(Term("clubs/clubs_title"), reason);
-        else MainSteps.Run(async _ =>
-        {
-            if (await UIController.Confirm(Term("confirm/send_join_request_confirm", ("0", RichText.Escape(clan.info.name))), "", JoinTextOf(clan))) _SendRequest(clan, fromClanProfile);
-        });
-    }
+        if (await UIController.Confirm(Term("confirm/send_join_request_confirm", ("0", RichText.Escape(clan.info.name))), "", JoinTextOf(clan))) _SendRequest(clan, fromClanProfile);
+    });
 
     /// <summary>What the button says that leads into a club.</summary>
     /// <param name="clan">The club.</param>
@@ -85,7 +79,6 @@ public sealed class ClanProfilePanelCtrl : WidgetItemCtrl<ClanProfilePanelOption
     protected override void OnCreated()
     {
         _joinButton.Click += (_, _) => SendClanJoinRequest(_clan, fromClanProfile: true);
-        _tagButton.Click += (_, _) => UIController.ShowProfileEditItem("SET_TAG_LINE_CLAN");
         _leaveButton.Click += (_, _) => OnClickLeaveButton();
         _editButton.Click += (_, _) => UIController.ShowProfileEditWindow("clan");
         _rewardsButton.Click += (_, _) => UIController.ShowClanStakes();
@@ -164,7 +157,7 @@ public sealed class ClanProfilePanelCtrl : WidgetItemCtrl<ClanProfilePanelOption
         _flag.Source = TextPictures.FindFlag(info.CountryFlag);
         _flag.IsVisible = _flag.Source is not null;
         var line = TagLineOf(info);
-        (_tagButton.IsVisible, _tagButton.IsHitTestVisible) = (line != "" || isAdmin, isAdmin);
+        _tag.IsVisible = line != "" || isAdmin;
         RichText.Show(_tag, line != "" ? RichText.Escape(line) : Term("clubs/edit_club_tag_line"));
         _clubCode.Text = $"{Term("clubs/club_code_upper")} {Util.FormatClanCode(info.clanCode)}";
     }
@@ -198,10 +191,7 @@ public sealed class ClanProfilePanelCtrl : WidgetItemCtrl<ClanProfilePanelOption
         var isOpen = !_clan.info.isDisbanded;
         _joinButton.IsVisible = isOpen && !isMember && _clan.info.recruitMode != ClanBase.Info.Closed;
         _joinButton.Content = JoinTextOf(_clan, "clubs/ask_for_membership");
-        _whyNot.Text = ClanRights.WhyNotJoin(_clan.info);
-        _whyNot.IsVisible = _joinButton.IsVisible && _whyNot.Text is not null;
-        _requirements.IsVisible &= !_whyNot.IsVisible;
-        _joinButton.IsEnabled = !_clan.isAsked && !_whyNot.IsVisible;
+        _joinButton.IsEnabled = !_clan.isAsked;
         _leaveButton.IsVisible = isOpen && isMember;
         _editButton.IsVisible = isOpen && isAdmin;
         _memberButtons.IsVisible = isMember;

@@ -8,17 +8,8 @@ public static class ClanRights
     /// <summary>From this level on a player can be in a club.</summary>
     public static int FirstLevel => Items.instance.GetGameConfig("CLMML", 0);
 
-    /// <summary>Why he can join no club now; none if he can.</summary>
-    public static string? WhyNotJoinAny => User.instance.info.clanId is null ? _WhyTooEarly("alert/cljll_else") : Term("alert/clalm");
-
-    /// <summary>Why he can't join this club now; none if he can.</summary>
-    public static string? WhyNotJoin(ClanBase.Info club) => WhyNotJoinAny
-        ?? (User.instance.stats.cash < club.requiredChips ? Term("clubs/join_needs_chips", ("chips", Util.FormatNumber(club.requiredChips)))
-            : User.instance.info.tournamentLeague < club.requiredLeague && club.requiredLeagueConf is { } league
-                ? Term("clubs/join_needs_league", ("league", LocalizationHandler.GetLocaleDynaConf(league, "n"))) : null);
-
     /// <summary>Why his level doesn't let him start a club yet; none if it does.</summary>
-    public static string? WhyNotStart => _WhyTooEarly("clubs/start_level");
+    public static string? WhyNotStart => User.instance.stats.level >= FirstLevel ? null : Term("clubs/start_level", ("0", FirstLevel));
 
     /// <summary>Answers requests, changes the club and keeps its wall clean.</summary>
     public static bool IsAdmin(int rank) => rank is Leader or Deputy or Manager;
@@ -31,7 +22,4 @@ public static class ClanRights
         isViewer ? rank == viewer : viewer == Leader || IsAdmin(viewer) && rank < viewer && member < viewer;
 
     public static bool MayRemove(int viewer, int member, bool isViewer) => IsAdmin(viewer) && !isViewer && member != Leader && member < viewer;
-
-    /// <summary>What the player reads as long as clubs aren't open to him; none from then on.</summary>
-    static string? _WhyTooEarly(string term) => User.instance.stats.level >= FirstLevel ? null : Term(term, ("0", FirstLevel));
 }

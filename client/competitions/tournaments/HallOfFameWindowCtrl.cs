@@ -16,7 +16,7 @@ public sealed record HallOfFameWindowOptions : ClosableWindowOptions
 /// <summary>The players and the clubs that have won past tournaments, week by week.</summary>
 public sealed class HallOfFameWindowCtrl : ClosableWindowCtrl<HallOfFameWindowOptions>
 {
-    const int Podium = 3, Clubs = 1, PlayersInDivision = 30;
+    const int Clubs = 1, PlayersInDivision = 30;
 
     [Part] readonly TabStrip _tabs = null!;
     [Part] readonly Button _previousButton = null!;
@@ -114,9 +114,8 @@ public sealed class HallOfFameWindowCtrl : ClosableWindowCtrl<HallOfFameWindowOp
             if (isOfClubs && winner is not null) step.Show(winner, ClanStore.instance.GetClan(winner.UserId));
             else step.Show(winner, _ => extra);
         }
-        var others = winners.Skip(Podium);
         _list.RenderItems(isOfClubs
-            ? new DataListOptions { items = [.. others.Select(club => new EnhancedLeaderboardItemOptions(club.Row with { Value = club.Points, Wins = club.Wins }, club.Row.Value))], componentTemplate = R.data.clan.ClanLeaderboardItem }
-            : new DataListOptions { items = [.. others], componentTemplate = R.data.tournament.HallOfFameItem });
+            ? new DataListOptions { items = [.. winners.Select(club => new EnhancedLeaderboardItemOptions(club.Row with { Value = club.Points, Wins = club.Wins }, club.Row.Value))], componentTemplate = R.data.clan.ClanLeaderboardItem }
+            : new DataListOptions { items = [.. winners], componentTemplate = R.data.tournament.HallOfFameItem });
     }
 }
