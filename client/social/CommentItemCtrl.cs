@@ -48,7 +48,7 @@ public sealed partial class CommentItemCtrl : DataListItemCtrl<FeedEntry>, IFeed
         var options = GetOptions()?.extraParams as FeedListWidgetOptions;
         _place = CommentPlace.Of(options?.feedType ?? "", options?.feedID ?? "");
         _text = ReadableText(entry.Message, readyLine: entry.ReadyLine);
-        var state = CommentRules.Of(entry, _text, _place, Author?.info.deleted == true, User.instance.blocked.IsUserBlocked(entry.Author), entry.AuthorsCode);
+        var state = CommentRules.Of(entry, _text, _place, Author?.info.deleted == true, User.instance.blocked.IsUserBlocked(entry.Author), entry.AuthorsCode > 0 ? entry.AuthorsCode : Author?.info.mobCode ?? 0);
         IsVisible = state.IsShown;
         _ShowAuthor(entry);
         _ShowText(_VeilText(state.Veil) ?? _text, isVeiled: state.Veil != CommentVeil.None);

@@ -31,7 +31,7 @@ partial class EventItemCtrl
             case "trnmwlrw" or "trnmdvrw": UIController.ShowRewardList(FeedTypes.TournamentRewards, Term("tournament/trnmt_subtab_reward_label")); break;
             case "shdw_rw": UIController.ShowShowDownRewardMetroWindow(); break;
             case "rfrr" or "mobgft": UIController.ShowBuddiesWindow("gifts"); break;
-            case "mra" or "mrq" or "fra": UIController.ShowBuddiesWindow("buddies"); break;
+            case "mra" or "fra": UIController.ShowBuddiesWindow("buddies"); break;
             case "fri": UIController.ShowBuddiesWindow("invite"); break;
             case "replay" or "sitngorw": _Replay(); break;
             case "game_stats": UIController.ShowPokerRoomStats(Fact("rpid"), -1, ""); break;
@@ -57,7 +57,7 @@ partial class EventItemCtrl
     async Task _ReplayOrVisit()
     {
         var (entry, table) = (_entry, JsonFields.ToLong(_entry?.Facts?["tbid"]) ?? -1);
-        var answer = await this.Choose(Term("confirm/replay_or_table"), "", [Term("common/cancel"), Term("confirm/replay_game"), Term("confirm/visit_table")]);
+        var answer = await this.Choose(Term("common/confirm"), "", [Term("common/cancel"), Term("confirm/replay_game"), Term("confirm/visit_table")]);
         if (_entry != entry) return; // the row shows something else by now
         if (answer == 1) _Replay();
         if (answer == 2) _Visit((int)table);

@@ -22,16 +22,13 @@ public sealed partial class EventItemCtrl : DataListItemCtrl<FeedEntry>, IFeedRo
 
     protected override void OnCreated()
     {
-        if (_buttonPlay is null) return;
-        _buttonPlay.Click += (_, _) => OnClickActionButton();
-        Follow(User.instance.AtomicChanged, _ShowButton);
+        if (_buttonPlay is not null) _buttonPlay.Click += (_, _) => OnClickActionButton();
     }
 
     protected override void _SetOptions(FeedEntry entry)
     {
         _entry = entry;
-        var feed = (GetOptions()?.extraParams as FeedListWidgetOptions)?.feedType ?? "";
-        var happened = new FeedEvent(entry, feed);
+        var happened = new FeedEvent(entry, (GetOptions()?.extraParams as FeedListWidgetOptions)?.feedType ?? "");
         var line = happened.Line;
         _buttonId = line?.Action;
         RichText.Show(_info, line?.Text ?? "");
@@ -39,20 +36,15 @@ public sealed partial class EventItemCtrl : DataListItemCtrl<FeedEntry>, IFeedRo
         _ShowExtra(happened);
         _icon.Source = R.data.spriteCollection_Icons.GetSprite(line?.Icon);
         _iconPlace.IsVisible = _icon.Source is not null;
-        _ShowButton();
+        if (_buttonPlay is not null)
+        {
+            _buttonPlay.IsVisible = _buttonId is not null;
+            _buttonPlay.Content = Term(_buttonId is "replay" or "sitngorw" ? "common/watch_now" : "common/go");
+        }
         if (_profileButton is null) return;
-        var author = feed == FeedTypes.Notifications && entry.Author == "" ? User.instance.userId : entry.Author; // his club's news are his
-        var person = _ShowBadge(line?.Badge) ? null : UserStore.instance.GetUser(line?.About ?? author);
+        var person = _ShowBadge(line?.Badge) ? null : UserStore.instance.GetUser(line?.About ?? entry.Author);
         _profileButton.IsVisible = person is not null;
         _profileButton.SetUser(person);
-    }
-
-    /// <summary>None leads to gifts that are all collected.</summary>
-    void _ShowButton()
-    {
-        if (_buttonPlay is null) return;
-        _buttonPlay.IsVisible = _buttonId is not null && (_buttonId is not ("mobgft" or "rfrr") || User.instance.atomic.mobGiftCount > 0);
-        _buttonPlay.Content = Term(_buttonId is "replay" or "sitngorw" ? "common/watch_now" : "common/go");
     }
 
     bool _ShowBadge(Items.ItemConf? badge)

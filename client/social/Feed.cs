@@ -3,10 +3,6 @@ namespace Quillmoor.Social;
 /// <summary>The entries of one feed in the order in which they are shown: the newest first, each of them once.</summary>
 public sealed class Feed
 {
-    const string NewBuddy = "mra";
-    const int FewestCompanions = 2;
-    const double SecondsTogether = 600;
-
     readonly List<FeedEntry> _early = [];
     List<FeedEntry> _entries = [];
 
@@ -34,22 +30,6 @@ public sealed class Feed
         if (!IsLoaded || Find(entry.Key) is not null) return false;
         _entries.Insert(0, entry);
         return true;
-    }
-
-    /// <summary>Where many players have become buddies at once, one row tells of all of them.</summary>
-    /// <param name="newestFirst">Entries of a feed.</param>
-    public static IEnumerable<FeedEntry> FoldNewBuddies(IEnumerable<FeedEntry> newestFirst)
-    {
-        FeedEntry[] entries = [.. newestFirst];
-        for (var index = 0; index < entries.Length; index++)
-        {
-            var first = entries[index];
-            var companions = first.EventCode != NewBuddy ? 0
-                : entries.Skip(index + 1).TakeWhile(entry => entry.EventCode == NewBuddy && first.Time - entry.Time < SecondsTogether).Count();
-            if (companions < FewestCompanions) companions = 0;
-            yield return companions == 0 ? first : first with { Companions = companions };
-            index += companions;
-        }
     }
 
     public FeedEntry? Find(string key) => _entries.Find(entry => entry.Key == key);

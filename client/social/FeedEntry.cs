@@ -45,9 +45,6 @@ public sealed record FeedEntry
     /// <summary>The reward was taken.</summary>
     public bool IsCollected { get; init; }
 
-    /// <summary>So many others did the same just before, and share its row.</summary>
-    public int Companions { get; init; }
-
     public string? EventCode => JsonFields.ToText(Facts?["t"]);
 
     /// <summary>The server has told the same again.</summary>

@@ -22,10 +22,7 @@ partial class FeedEvent
         }),
         ["mobgft"] = e => e._Line("profile_panel/gift_message", "icon_color_gift", e.Sender, e._Rewards),
         ["rfrr"] = e => e._Line("profile_panel/rfrr", "icon_casino", e._Rewards, e.Sender),
-        ["mra"] = e => e._Companions is > 0 and var others
-            ? e._Line("profile_panel/mra_many", "icon_color_buddy", e.Sender, $"{others:N0}")
-            : e._Line("profile_panel/mra", "icon_color_buddy", e.Sender),
-        ["mrq"] = e => new(Term("buddy/wants_to_join", ("name", e.Sender)), "icon_color_buddy", e.Code),
+        ["mra"] = e => e._Line("profile_panel/mra", "icon_color_buddy", e.Sender),
         ["rminv"] = e => e._Line("profile_panel/rminv", "icon_color_buddy", e.Sender, _Item(_ToNumber(e._Text("rmid")?.Split(':').ElementAtOrDefault(1)))),
         ["pvtrminv"] = e => e._Line("tournament/pvtrminv", "icon_color_invite_private_table", e.Sender, _Item(e._Number("tbid")), _ModeOf(e._TableInfo)),
         ["rpu"] = e => e._OwnHand(),
@@ -46,8 +43,6 @@ partial class FeedEvent
             : _Line("profile_panel/ach", "icon_badges", Sender, _Item(badge?.itemId));
     }
 
-    int _Companions => entry.Companions;
-
     static string _ModeOf(Items.PokerTableInfo? table) => Term(table?.GetGameMode() switch
     {
         PokerLobbyGameTypes.SitNGO => "common/sitngo_text",
@@ -55,12 +50,12 @@ partial class FeedEvent
         _ => "lobby/texas_holdem",
     });
 
-    /// <summary>" – Flush (…)": the hand and what it is made of.</summary>
+    /// <summary>" with Flush (…)": the hand and what it is made of.</summary>
     static string _BestHand(JsonNode? hand)
     {
         if (JsonFields.ToLong((hand as JsonObject)?["h"]) is not { } kind || _Item(kind) is not { Length: > 0 } name) return "";
         var summary = hand!["crds"] is JsonArray cards ? Util.GetPokerHandSummary((int)kind, 0, null, cards, []) : "";
-        return $" – <b>{name}</b>{(summary.Length > 0 ? $" ({summary.Trim()})" : "")}";
+        return $" {Term("common/with_text")} <b>{name}</b>{(summary.Length > 0 ? $" ({summary.Trim()})" : "")}";
     }
 
     IEnumerable<(string User, JsonObject Won)> _Winners =>
@@ -69,12 +64,12 @@ partial class FeedEvent
     static string _Chips(long chips) => $"<color=yellow>{chips:N0}</color>";
 
     /// <summary>"Mina won 4,000 at Lantern Row".</summary>
-    static string _Result(string user, long chips, string table, bool isFromPot) =>
-        Term($"profile_panel/{(user == User.instance.userId ? "you" : "player")}_{(chips <= 0 ? "lost" : isFromPot ? "won_at" : "gained")}", ("name", _Name(user)), ("chips", _Chips(Math.Abs(chips))), ("table", table));
+    static string _Result(string user, long chips, string table, string what) =>
+        Term($"profile_panel/{(user == User.instance.userId ? "you" : "player")}_{what}", ("name", _Name(user)), ("chips", _Chips(Math.Abs(chips))), ("table", table));
 
-    /// <summary>"Mina won 4,000", or "gained" what is left of it without his own chips.</summary>
-    static string _Won(string user, long chips, bool isGain = false) =>
-        Term($"common/{(user == User.instance.userId ? "you" : "player")}_{(isGain ? "gained" : "won")}_chips", ("name", _Name(user)), ("chips", _Chips(chips)));
+    /// <summary>"Mina won 4,000".</summary>
+    static string _Won(string user, long chips) =>
+        Term($"common/{(user == User.instance.userId ? "you" : "player")}_won_chips", ("name", _Name(user)), ("chips", _Chips(chips)));
 
     /// <summary>What a hand has brought or cost him, and who won it. A club reads it of its members.</summary>
     EventLine _OwnHand()
@@ -82,16 +77,9 @@ partial class FeedEvent
         var (isOfClub, viewer) = (feedType == FeedTypes.ClanGameEvents, User.instance.userId);
         var player = isOfClub ? entry.Author : viewer;
         var winners = _Winners.ToArray();
+        var others = winners.Where(winner => winner.User != player).Select(winner => $". {_Won(winner.User, winner.Won.Long("c", 0))}");
         var gain = _Number("cg") ?? 0;
-        var isEven = gain == 0; // a shared pot may bring him just what he has paid
-        var others = from winner in winners
-                     where winner.User != player
-                     let isGain = !isEven && winner.Won.ContainsKey("cg") // told in the same measure as his own
-                     let chips = winner.Won.Long(isGain ? "cg" : "c", 0)
-                     where chips > 0
-                     select $". {_Won(winner.User, chips, isGain)}";
-        if (isEven) gain = winners.FirstOrDefault(winner => winner.User == player).Won?.Long("c", 0) ?? 0;
-        return new(_Result(player, gain, _Table + _Round, isFromPot: isEven) + string.Concat(others),
+        return new(_Result(player, gain, _Table + _Round, gain > 0 ? "gained" : "lost") + string.Concat(others),
             !isOfClub && winners.Any(winner => winner.User == viewer) ? "icon_trophy" : null, isOfClub ? "replay_or_visit" : _Text("rpid") is null ? null : "replay")
         {
             About = feedType == FeedTypes.GameReplays && winners.Length > 0 ? viewer : null,
@@ -104,7 +92,7 @@ partial class FeedEvent
         var winners = _Winners.ToArray();
         if (winners.Length == 0) return new(Term("common/nobody_won") + Term("common/from_with_space") + _Table + _Round, null, "replay_or_visit");
         return new(string.Join(". ", winners.Select((winner, index) =>
-            (index == 0 ? _Result(winner.User, Math.Max(1, winner.Won.Long("c", 0)), _Table + _Round, isFromPot: true) : _Won(winner.User, winner.Won.Long("c", 0))) + _Hand(winner.Won))), "icon_trophy", "replay_or_visit")
+            (index == 0 ? _Result(winner.User, winner.Won.Long("c", 0), _Table + _Round, "won_at") : _Won(winner.User, winner.Won.Long("c", 0))) + _Hand(winner.Won))), "icon_trophy", "replay_or_visit")
         {
             About = winners[0].User,
         };

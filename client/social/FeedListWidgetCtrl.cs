@@ -145,7 +145,6 @@ public sealed class FeedListWidgetCtrl : WidgetItemCtrl<FeedListWidgetOptions>
         get
         {
             var shown = _feed.Entries.Where(entry => !(entry.IsCollected && Options!.hideCollected)).Take(Options!.showNewestOnly ? 1 : int.MaxValue);
-            if (Options.feedType == FeedTypes.Notifications) shown = Feed.FoldNewBuddies(shown);
             return [.. Options.newestLast ? shown.Reverse() : shown];
         }
     }

@@ -12,13 +12,8 @@ public static class ReadyLines
     public static string Clean(string line) => (Util.DecodeEncodedNonAsciiCharacters(line) ?? "").Replace("\n", "").Replace("\r", "").Trim();
 
     /// <summary>What somebody has said; a ready line in the player's own language.</summary>
-    /// <param name="text">As it was sent, perhaps to one player: "@Mina: Nice hand!".</param>
+    /// <param name="text">As it was sent.</param>
     /// <param name="code">The line's set and number, or nothing. A line that is gone is read as it was sent.</param>
-    public static string Translate(string text, string code)
-    {
-        if (code.Split(':') is not [var set, var number, ..] || !int.TryParse(number, NumberStyles.None, CultureInfo.InvariantCulture, out var index)
-            || Of(set).ElementAtOrDefault(index) is not { Length: > 0 } line) return text;
-        var end = text.StartsWith('@') ? text.IndexOf(": ", StringComparison.Ordinal) : -1;
-        return end < 0 ? line : text[..(end + 2)] + line;
-    }
+    public static string Translate(string text, string code) =>
+        code.Split(':') is [var set, var number, ..] && int.TryParse(number, NumberStyles.None, CultureInfo.InvariantCulture, out var index) && Of(set).ElementAtOrDefault(index) is { Length: > 0 } line ? line : text;
 }

@@ -6,7 +6,7 @@ namespace Quillmoor.Server.Social;
 public sealed class Notices
 {
     const string Type = "notifications", LastRead = "_ntr";
-    const int LongestMessage = 200, MostCompared = 50, SecondsTogether = 600, FewestTogether = 2;
+    const int LongestMessage = 200, MostCompared = 50;
 
     // what a club has noted about a member, and what he reads of it
     static readonly Dictionary<string, string> _ofMembers = new() { ["cljn"] = "clra", ["clko"] = "clkon", ["clrnk"] = "clrc" };
@@ -113,22 +113,7 @@ public sealed class Notices
 
     JsonObject Count(string user) => new() { ["n"] = Unread(user) };
 
-    /// <summary>
-    /// As many as the list has new lines: one tells of several players who have become buddies at once. A badge is shown when it is
-    /// earned, and its reward is counted beside the badges: among many of them nobody would see a gift.
-    /// </summary>
-    long Unread(string user)
-    {
-        (string? Kind, double Time)[] unread = [.. _server.Database.List("SELECT json_extract(entry, '$.n.t'), json_extract(entry, '$.t') FROM feeds WHERE type = ?1 AND id = ?2 AND k > ?3 ORDER BY k DESC",
-            row => (row.IsDBNull(0) ? null : row.GetString(0), row.GetDouble(1)), Type, user, _server.Players.Number(user, Part.Info, LastRead))];
-        long lines = 0;
-        for (int i = 0; i < unread.Length; i++)
-        {
-            lines += unread[i].Kind == "ach" ? 0 : 1;
-            int others = unread[i].Kind == "mra" ? unread.Skip(i + 1).TakeWhile(next => next.Kind == "mra" && unread[i].Time - next.Time < SecondsTogether).Count() : 0;
-            i += others >= FewestTogether ? others : 0;
-        }
-
-        return lines;
-    }
+    /// <summary>Without badges, which are shown when they are earned: among many of them nobody would see a gift.</summary>
+    long Unread(string user) => _server.Database.Get<long>("SELECT count(*) FROM feeds WHERE type = ?1 AND id = ?2 AND k > ?3 AND json_extract(entry, '$.n.t') IS NOT 'ach'",
+        Type, user, _server.Players.Number(user, Part.Info, LastRead));
 }

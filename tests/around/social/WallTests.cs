@@ -64,11 +64,6 @@ public class WallTests
         FeedListWidgetCtrl.instance!.OnClickCollectAllButton();
         await player.UntilAsync(() => _Rows(player).Length == 0 && User.instance.stats.cash == chips + 10_000);
         Assert.True(player.Find<EmptyPlace>("Label")!.IsEffectivelyVisible);
-
-        UIController.ShowNotificationWindow();
-        EventItemCtrl[] gifts = [];
-        await player.UntilAsync(() => (gifts = [.. player.Stage.Window.GetVisualDescendants().OfType<EventItemCtrl>().Where(row => row.GetOptions()?.item is FeedEntry { EventCode: "mobgft" })]).Length == 4);
-        Assert.DoesNotContain(gifts, gift => gift.GetVisualDescendants().OfType<Button>().Any(button => button is { Name: "ButtonPlay", IsVisible: true })); // nothing waits there
     }
 
     static FeedCollectItemCtrl[] _Rows(GamePlayer player) => [.. player.Stage.Window.GetVisualDescendants().OfType<FeedCollectItemCtrl>().Where(row => row.IsEffectivelyVisible)];

@@ -12,9 +12,7 @@ public class FeedEventTests
     [InlineData("""{"t":"prrpg","wt":"<i>"}""", "<b>Mina watched your replay: <i>")]
     [InlineData("""{"t":"rpgl","tbid":"0","winners":{"mina":{"c":12000},"me":{"c":"7"},"x":5}}""", "<b>Mina won 12,000 at. You won 7")]
     [InlineData("""{"t":"rpu","tbid":"0","cg":-500,"winners":{"mina":{"c":1000}},"sitngo_hc":3}""", "You lost 500 at in hand 3. <b>Mina won 1,000")]
-    [InlineData("""{"t":"rpu","tbid":"0","cg":-100,"winners":{"mina":{"c":200,"cg":100},"zoe":{"c":50,"cg":-50}}}""", "You lost 100 at. <b>Mina gained 100")]
     [InlineData("""{"t":"rpu","tbid":"0","cg":12000,"winners":{"me":{"c":24000}}}""", "You gained 12,000 at")] // the pot held his own chips, too
-    [InlineData("""{"t":"rpu","tbid":"0","cg":0,"winners":{"me":{"c":700},"mina":{"c":700,"cg":0}}}""", "You won 700 at. <b>Mina won 700")]
     [InlineData("""{"t":"csgrw","dbup":{"c":"9000"},"ou":"me","spx":5}""", "You won 9,000 with a 5× bet")]
     [InlineData("""{"t":"trnmend_dv","rnk":2,"trnmp":900,"isbr":true,"isbp":false,"trnmlg":3,"trnmlgn":2}""", "<b>Mina took rank 2 in the division (Default) with 900 points. Best division rank yet. Moved down a league:")]
     [InlineData("""{"t":"clmsg","vid":"7","m":"no"}""", "<b>Mina left a voice message in the club chat")]
@@ -77,7 +75,7 @@ public class FeedEventTests
     public void An_event_may_lack_everything_but_its_code()
     {
         using var client = new FreshClient();
-        Assert.Equal(72, FeedEvent.Codes.Count());
+        Assert.Equal(71, FeedEvent.Codes.Count());
         Assert.All(FeedEvent.Codes, code =>
         {
             var facts = new JsonObject { ["t"] = code, ["winners"] = 5, ["dbup"] = "x", ["bh"] = new JsonArray(), ["w"] = 5, ["lbid"] = "x", ["sitngo_rewards"] = new JsonObject { ["0"] = 1 } };

@@ -53,18 +53,6 @@ public class FeedTests
         Assert.False(feed.HasRewardsToCollect);
     }
 
-    [Fact]
-    public void Many_new_buddies_at_once_share_a_row()
-    {
-        FeedEntry[] entries =
-        [
-            _Event("a", "mra", 1000), _Event("b", "mra", 990), _Event("c", "mra", 980), _Event("d", "mra", 100),
-            _Event("e", "mobgft", 90), _Event("f", "mra", 80), _Event("g", "mra", 70),
-        ];
-
-        Assert.Equal("a2 d0 e0 f0 g0", string.Join(' ', Feed.FoldNewBuddies(entries).Select(entry => $"{entry.Key}{entry.Companions}")));
-    }
-
     [AvaloniaTheory]
     [InlineData("Tea%20at%20nine%3F", "Tea at nine?")]
     [InlineData("<b>bold", "<b>bold")]
@@ -75,8 +63,6 @@ public class FeedTests
     public void What_others_write_is_shown_as_letters(string message, string text) => Assert.Equal(text, CommentItemCtrl.ReadableText(message));
 
     static FeedEntry _Entry(string key) => new() { Key = key };
-
-    static FeedEntry _Event(string key, string code, double time) => new() { Key = key, Time = time, Facts = new() { ["t"] = code } };
 
     static string _Shown(Feed feed) => string.Concat(feed.Entries.Select(entry => entry.Key));
 }

@@ -139,14 +139,6 @@ public sealed class FeedTests : ServerTests
 
         using TestPlayer later = await TestPlayer.SignInAsync(_server, isla.Login, "later");
         Assert.Equal("0", later.Record["_lat"]!["n"]!.ToString());
-
-        foreach (HousePlayer buddy in _server.Catalogue.HousePlayers.Take(4)) // one line tells of them
-        {
-            _server.Run(() => _server.Feeds.Notices.Add(isla.Id, buddy.Id, new JsonObject { ["t"] = "mra" }));
-        }
-
-        using TestPlayer befriended = await TestPlayer.SignInAsync(_server, isla.Login, "befriended");
-        Assert.Equal("1", befriended.Record["_lat"]!["n"]!.ToString());
     }
 
     [Fact]
