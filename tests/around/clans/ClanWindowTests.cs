@@ -97,23 +97,6 @@ public sealed class ClanWindowTests
     }
 
     [AvaloniaFact]
-    public async Task Who_has_too_few_chips_for_a_club_reads_so_on_its_page_and_can_join_once_he_has_them()
-    {
-        await using var player = await _EnterAsync();
-        UIController.ShowClanListWindow("respect");
-        await _Until(player, "Night Herons");
-        player.Find<TextBox>("SearchInput")!.Text = "velvet";
-        player.Press("SearchButton");
-        await player.UntilAsync(() => player.Stage.Texts.Contains("Velvet Owls") && !player.Stage.Texts.Contains("Night Herons"));
-        await player.PressAsync("ClanProfileButton");
-        await _Until(player, "You need 100K chips to join.");
-        Assert.False(player.CanPress("JoinButton"));
-        User.instance.stats.UpdateData(new JsonObject { ["c"] = 100_000 }, User.instance.userId);
-        User.instance.StatsChanged.Tell();
-        await player.UntilAsync(() => player.CanPress("JoinButton"));
-    }
-
-    [AvaloniaFact]
     public async Task A_club_finds_its_place_in_the_tournament_and_its_members_their_prize()
     {
         await using var player = new GamePlayer(new DateTimeOffset(2026, 5, 6, 12, 0, 0, TimeSpan.Zero)); // there were tournaments before

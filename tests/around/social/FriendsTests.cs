@@ -1,6 +1,5 @@
 using Avalonia.Controls;
 using Avalonia.VisualTree;
-using Quillmoor.Guidance;
 using Quillmoor.Lobby.PrivateTables;
 using Quillmoor.Scene;
 using Quillmoor.Session;

@@ -1,4 +1,3 @@
-using Avalonia.Controls;
 using Avalonia.VisualTree;
 using Quillmoor.Scene;
 using Quillmoor.Session;

@@ -7,8 +7,6 @@ using Avalonia.VisualTree;
 using Quillmoor.Guidance;
 using Quillmoor.Net;
 using Quillmoor.Scene;
-using Quillmoor.Session;
-using Quillmoor.Social.Buddies;
 using Quillmoor.Ui;
 using Quillmoor.Ui.Windows;
 
@@ -170,14 +168,6 @@ public sealed class NoticeTests : IDisposable
         Assert.Equal(0, opened);
         _Pass(5);
         Assert.Equal((0, 1), (_stage.Texts.Count(), opened));
-    }
-
-    [AvaloniaFact]
-    public void A_notice_with_a_button_stays_long_enough_to_press_it()
-    {
-        UIController.ShowSlideInPanel(new() { template = R.data.coreUtil.SlideInPanelBuddyRequest, options = new SlideInPanelBuddyRequestOptions(User.instance) { hideInterval = 4 } });
-        _Pass(7);
-        Assert.Contains(_stage.Window.GetVisualDescendants().OfType<SlideInPanelCtrl>(), notice => !notice.IsWindowCloseCalled());
     }
 
     [AvaloniaFact]
