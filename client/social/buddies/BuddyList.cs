@@ -61,10 +61,6 @@ public static class BuddyList
         });
     }
 
-    /// <summary>Asks the server who is a buddy, and who of them is about. Nobody has asked for it: a failure stays quiet.</summary>
-    public static void Refresh(Action? callback = null) =>
-        IO.Api(List, null, _ => callback?.Invoke(), new IORequestOptions { signMode = IORequestOptions.SignMode.Signed, skipRetryOnError = true });
-
     /// <summary>All buddies that the game knows; null when the server didn't answer.</summary>
     public static async Task<IReadOnlyList<UserBase>?> LoadAsync(BaseComponent view) => (await LoadAllAsync(view))?.Buddies;
 
@@ -207,7 +203,8 @@ public static class BuddyList
     /// <summary>Another one has ended it, or the player himself at another computer: nobody tells more than the number.</summary>
     static void _CheckCount(News news)
     {
-        if (news.Path != List && news["_ls"] is JsonObject stats && stats.ContainsKey("mc") && User.instance.stats.mobCount != User.instance.mobs.list.Count) Refresh();
+        if (news.Path != List && news["_ls"] is JsonObject stats && stats.ContainsKey("mc") && User.instance.stats.mobCount != User.instance.mobs.list.Count)
+            IO.Api(List, null, _ => { }, new IORequestOptions { signMode = IORequestOptions.SignMode.Signed, skipRetryOnError = true });
     }
 
     static void _Add(string id)

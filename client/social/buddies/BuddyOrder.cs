@@ -15,7 +15,7 @@ public static class BuddyOrder
         var byName = players.OrderBy(player => player.info.name, _byLetters);
         return order == Name ? [.. byName] : [.. byName.OrderByDescending(player => order switch
         {
-            Active => player.info.onlineState > 0 ? long.MaxValue : player.info.timeLastActive,
+            Active => player.info.timeLastActive,
             Wins => player.stats.handsWon,
             BiggestWin => player.stats.biggestWin,
             Level => player.stats.level,

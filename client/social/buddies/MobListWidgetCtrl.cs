@@ -11,8 +11,6 @@ public sealed record MobListWidgetOptions : WidgetItemOptions
 /// <summary>All buddies, and the player among them, in the order that he picks.</summary>
 public sealed class MobListWidgetCtrl : WidgetItemCtrl<MobListWidgetOptions>
 {
-    const int SecondsToLookAgain = 10;
-
     static readonly (string Id, string Term)[] _orders =
     [
         (BuddyOrder.Name, "buddy/name_title"), (BuddyOrder.Active, "buddy/active_title"), (BuddyOrder.Wins, "buddy/wins_title"),
@@ -38,7 +36,6 @@ public sealed class MobListWidgetCtrl : WidgetItemCtrl<MobListWidgetOptions>
         _blockedButton.IsVisible = User.instance.blocked.list.Count > 0;
         _blockedButton.Click += (_, _) => UIController.ShowManageBlocksWindow(User.instance.blocked.feedType, User.instance.blocked.feedId);
         Follow(BuddyList.Changed, () => Run(_Load));
-        Run(_KeepWatch);
     }
 
     protected override void _SetOptions(MobListWidgetOptions options)
@@ -52,19 +49,6 @@ public sealed class MobListWidgetCtrl : WidgetItemCtrl<MobListWidgetOptions>
             buttons = [.. _orders.Select((order, index) => new ButtonSetButtonOptions { index = index, buttonId = order.Id, text = Term(order.Term), selected = order.Id == _order })],
         });
         Run(_Load);
-    }
-
-    /// <summary>Sees who comes, goes and sits down. The rows show it where they are: none moves away from under the pointer.</summary>
-    async Task _KeepWatch()
-    {
-        while (true)
-        {
-            await Wait(SecondsToLookAgain);
-            if (IsEffectivelyVisible) BuddyList.Refresh(() =>
-            {
-                if (!IsDestroyed) foreach (var row in _list.GetInstances().OfType<MobItemCtrl>()) row.ShowPlayer();
-            });
-        }
     }
 
     async Task _Load()

@@ -49,7 +49,8 @@ public sealed class FriendCodeTests
 
     [Theory]
     [InlineData("name", "Bo Isla Mina")]
-    [InlineData("active", "Mina Bo Isla")] // who is online comes first
+    [InlineData("active", "Bo Isla Mina")]
+    [InlineData("online", "Mina Bo Isla")]
     [InlineData("w", "Isla Bo Mina")] // equal ones by name
     [InlineData("l", "Bo Mina Isla")]
     [InlineData("bw", "Bo Isla Mina")]
