@@ -9,7 +9,7 @@ public sealed class LeaderboardWidgetCtrl : BaseComponent
     const double RoomForNextPage = 800;
 
     /// <summary>So often it looks whether the results of a finished board are there, and who has come to one that has hardly begun.</summary>
-    const int SecondsBetweenLooks = 30;
+    const int SecondsBetweenLooks = 35, SecondsOfCount = 30;
 
     /// <summary>So long the former board stays in sight while the next one is on its way.</summary>
     const int SecondsToKeep = 2;
@@ -113,7 +113,12 @@ public sealed class LeaderboardWidgetCtrl : BaseComponent
         OnFirstPage?.Invoke([]);
     }
 
-    void _TellOfCount() => _message.Text = Term("leaderboard/leaderboard_auto_refresh", ("autorefreshtimelimit", $"{_secondsToLook}"));
+    void _TellOfCount()
+    {
+        var left = _secondsToLook - (SecondsBetweenLooks - SecondsOfCount);
+        _message.Text = Term("leaderboard/leaderboard_auto_refresh", ("autorefreshtimelimit", $"{Math.Max(0, left)}"));
+        if (left == 0) UIController.Flier(Term("flier/preparing_leaderboard"));
+    }
 
     void _LoadWhenNeeded()
     {

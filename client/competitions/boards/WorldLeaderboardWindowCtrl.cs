@@ -68,7 +68,7 @@ public sealed class WorldLeaderboardWindowCtrl : ClosableWindowCtrl<WorldLeaderb
         };
         _rewardsButton.Click += (_, _) => _ShowRewards();
         _durationTabsWidget.SelectionChanged += (_, _) => _ChooseLatest();
-        _statsTabsWidget.SelectionChanged += (_, _) => _Choose(_query.PeriodsBack);
+        _statsTabsWidget.SelectionChanged += (_, _) => _ChooseLatest();
         _countrySelector.SelectionChanged += (_, _) => _Choose(_query.PeriodsBack);
         _previousDurationButton.Click += (_, _) => _Choose(_query.PeriodsBack + 1);
         _nextDurationButton.Click += (_, _) => _Choose(_query.PeriodsBack - 1);
@@ -134,7 +134,9 @@ public sealed class WorldLeaderboardWindowCtrl : ClosableWindowCtrl<WorldLeaderb
     void _OnTimerTick()
     {
         _endsIn.Text = !_query.HasPeriod ? "" : _query.PeriodsBack > 0 ? _NameOfPast() : Term("leaderboard/leaderboard_ends_in", ("time_ends", Figures.Countdown(_query.SecondsLeft)));
-        if (_query.HasPeriod && _query.Index != _index) _Choose(_query.PeriodsBack + 1); // it has just ended: its result stays in sight
+        if (!_query.HasPeriod || _query.Index == _index) return;
+        UIController.Flier(Term("flier/preparing_leaderboard"));
+        _Choose(_query.PeriodsBack + 1); // it has just ended: its result stays in sight
     }
 
     string _NameOfPast() => _query is { IsDaily: true, PeriodsBack: 1 } ? Term("common/yesterday") : BoardQuery.NameOf(_query.IsSeason, _query.Index);

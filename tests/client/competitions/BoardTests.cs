@@ -1,9 +1,9 @@
 using Avalonia;
 using Avalonia.Controls;
-using Avalonia.Controls.Primitives;
 using Avalonia.VisualTree;
 using Quillmoor.Competitions.Boards;
 using Quillmoor.Session;
+using Quillmoor.Ui.Windows;
 
 namespace Quillmoor.Tests.Competitions;
 
@@ -18,6 +18,7 @@ public sealed class BoardTests : IDisposable
 
     public BoardTests()
     {
+        _stage.Root.Children.Add(new WindowLayers());
         User.instance.userId = "1";
         _pages.OnPage += _rows.AddRange;
     }
@@ -74,7 +75,7 @@ public sealed class BoardTests : IDisposable
         board.Open(new BoardQuery(stat, PeriodsBack: periodsBack), _ => 0);
         await _stage.Until(() => shown == 0);
         _server.Answer(Path, """{"status": "s", "leaders": [{"uid": "5"}]}""");
-        for (var second = 0; second < 29; second++) board.OnTimerTick();
+        for (var second = 0; second < 34; second++) board.OnTimerTick();
         Assert.Single(_server.Calls(Path));
         board.OnTimerTick();
         await _stage.Until(() => shown == 1);
@@ -117,22 +118,6 @@ public sealed class BoardTests : IDisposable
         await _stage.Until(() => _server.Calls(Path).Length == 2);
         _stage.Pass(1);
         Assert.False(below.IsVisible);
-    }
-
-    [AvaloniaFact]
-    public async Task Another_statistic_is_shown_for_the_same_day()
-    {
-        _Answer(from: 0, count: 5);
-        var window = Util.CreateInstance(R.data.leaderboard.WorldLeaderboardWindow, _stage.Root);
-        window.SetOptions(new WorldLeaderboardWindowOptions());
-        _stage.Pass(0.1);
-        await _UntilAsked("wc_d", 1); // the day has just begun, so it shows yesterday
-        window.GetVisualDescendants().OfType<Button>().Single(part => part.Name == "PreviousDurationButton").RaiseEvent(new(Button.ClickEvent));
-        await _UntilAsked("wc_d", 2);
-        window.GetVisualDescendants().OfType<TabStrip>().Single(tabs => tabs.Name == "StatsTabsWidget").SelectedIndex = 1;
-        await _UntilAsked("bw_d", 2);
-
-        Task _UntilAsked(string stat, int daysBack) => _stage.Until(() => _server.Calls(Path) is [.., var last] && last["lbid"] == new BoardQuery(stat, PeriodsBack: daysBack).Id);
     }
 
     [AvaloniaTheory]
