@@ -4,7 +4,7 @@ namespace Quillmoor.Competitions.Tournaments;
 
 public sealed record TournamentInfoWindowOptions : ClosableWindowOptions;
 
-/// <summary>The leagues as a staircase. The one that is chosen tells in the corner what it gives; the lowest gives nothing, and the next one speaks for it.</summary>
+/// <summary>The leagues as a staircase. The one that is chosen tells in the corner what it gives.</summary>
 public sealed class TournamentInfoWindowCtrl : ClosableWindowCtrl<TournamentInfoWindowOptions>
 {
     [Part] readonly TextBlock _timerLabel = null!;
@@ -73,8 +73,7 @@ public sealed class TournamentInfoWindowCtrl : ClosableWindowCtrl<TournamentInfo
 
     void _RenderChosen()
     {
-        if (_chosen is null) return;
-        var league = _Leagues.SkipWhile(league => league != _chosen).FirstOrDefault(league => _Gains.Any(gain => TournamentInfoItemCtrl.HasGain(league, gain.Field)), _chosen);
+        if (_chosen is not { } league) return;
         _leagueName.Text = TournamentTexts.LeagueName(league);
         _leagueSize.Text = _TextOf(_SizeOf(league, "p"), _SizeOf(league, "dv"));
         foreach (var (label, field) in _Gains) label.Text = TournamentInfoItemCtrl.Percent(league, field);
