@@ -66,7 +66,7 @@ public abstract class ContestRewardWindowCtrl : ClosableWindowCtrl<ContestReward
         _trophy.Symbol = result.Symbol;
         _trophy.Place = result.Rank is >= 1 and <= 3 ? (int)result.Rank : 1;
         _headline.Text = result.Headline;
-        _collectShareButton.IsVisible = ShareText is not null;
+        _collectShareButton.IsVisible = ShareText is not null && Util.CanShareLink();
         _rankInfo.IsVisible = result.RankLabel.Length > 0;
         _rankInfo.Text = $"{result.RankLabel} {result.Rank:N0}";
         _resultInfo.Text = result.Info;

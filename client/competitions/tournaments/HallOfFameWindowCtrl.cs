@@ -50,6 +50,7 @@ public sealed class HallOfFameWindowCtrl : ClosableWindowCtrl<HallOfFameWindowOp
         _nextButton.Click += (_, _) => _Show(_shown + 1);
         _tabs.SelectionChanged += (_, _) => _Show(_shown);
         _shareButton.Click += (_, _) => _Share();
+        _shareButton.IsVisible = Util.CanShareLink();
     }
 
     protected override void _SetOptions(HallOfFameWindowOptions options)
