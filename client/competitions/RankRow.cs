@@ -17,7 +17,7 @@ public readonly record struct RankExtra(long Tokens, Items.ItemConf? Item)
 
 /// <summary>
 /// A place in a ranking: the rank, the player, what the place wins and the figure that counts. What is written inside it
-/// stands before the figure. The class "low" makes it one for long lists, and "ties" one where equal players share a rank.
+/// stands before the figure. The class "low" makes it one for long lists.
 /// </summary>
 public sealed class RankRow : BaseComponent
 {
@@ -63,7 +63,6 @@ public sealed class RankRow : BaseComponent
     {
         _player.Mark("low", Classes.Contains("low"));
         _figure.Classes.Set("money", Classes.Contains("money"));
-        if (Classes.Contains("ties")) _player.ExplainRank(Term("tournament/tied_ranks"));
         if (More is not null) _more.Children.Add(More);
     }
 }

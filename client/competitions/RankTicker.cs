@@ -5,7 +5,6 @@ public readonly record struct Standing(string UserId, int Rank, long Points);
 
 public enum RankState
 {
-    /// <summary>He has passed others by what he has won; one who only rises because others fall isn't praised.</summary>
     RankUp,
     RankDown,
 
@@ -66,7 +65,7 @@ public sealed record RankTicker(RankState State, string? Passed, IReadOnlyList<R
 
     static RankState _StateOf(Standing? before, Standing? now) => (before, now) switch
     {
-        ({ } old, { } own) when own.Rank < old.Rank => own.Points > old.Points ? RankState.RankUp : RankState.NoChange,
+        ({ } old, { } own) when own.Rank < old.Rank => RankState.RankUp,
         ({ } old, { } own) when own.Rank > old.Rank => RankState.RankDown,
         ({ } old, { } own) when own.Points > old.Points => RankState.PointsUp,
         _ => RankState.NoChange,

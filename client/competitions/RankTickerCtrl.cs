@@ -5,9 +5,8 @@ using Avalonia.Controls;
 namespace Quillmoor.Competitions;
 
 /// <summary>
-/// Three rows of a ranking. When the player wins, his row lifts and goes to its new place, the one he passes falls, and the
-/// numbers run. What changes meanwhile is shown as one further step. What others do is there at once: it changes all the time,
-/// and ranks that run never fit.
+/// Three rows of a ranking. When it changes, the player's row goes to its new place with its numbers running, and the one he
+/// passes falls. What changes meanwhile is shown as one further step.
 /// </summary>
 public abstract class RankTickerCtrl : BaseComponent
 {
@@ -19,10 +18,11 @@ public abstract class RankTickerCtrl : BaseComponent
     [Part] readonly Panel _scroller = null!;
     [Part] readonly Panel _overlayContainer = null!;
     [Part] readonly Border _rankUpLabel = null!;
+    [Part] readonly TextBlock _news = null!;
 
     readonly Dictionary<string, RankTickerRowCtrl> _rows = [];
     List<Standing>? _shown;
-    (string Ranking, string Followed) _shownPart;
+    string _shownRanking = "";
     bool _isRankChangeAnimOn, _isUpdateRequestOnQueue;
 
     /// <summary>The rows show another moment of the ranking.</summary>
@@ -39,19 +39,17 @@ public abstract class RankTickerCtrl : BaseComponent
             _isUpdateRequestOnQueue = true;
             return;
         }
-        if ((_RankingId, _Followed) is var part && part != _shownPart) _Clear();
-        _shownPart = part;
+        if (_RankingId != _shownRanking) _Clear();
+        _shownRanking = _RankingId;
         var now = _FetchMembers();
-        if (_shown is not null && _shown.SequenceEqual(now)) return;
-        var ticker = RankTicker.Of(_shown ?? now, now, _Followed);
+        if (_shown?.SequenceEqual(now) == true) return;
+        var before = _shown is { Count: > 0 } ? _shown : null;
+        var ticker = RankTicker.Of(before ?? now, now, User.instance.userId);
         _shown = now;
         ShownChanged.Tell();
-        if (ticker.State is RankState.RankUp or RankState.PointsUp) Run(() => _Play(ticker));
-        else _ShowAtOnce(ticker.State);
+        if (before is not null) Run(() => _Play(ticker));
+        else foreach (var way in ticker.Rows) _RowOf(way);
     }
-
-    /// <summary>Whose row the window follows; "" for the best. Another part of the ranking is there at once, as another ranking is.</summary>
-    protected virtual string _Followed => User.instance.userId;
 
     /// <summary>Which ranking it is. Another one is there at once: nobody has moved in it.</summary>
     protected virtual string _RankingId => "";
@@ -59,9 +57,10 @@ public abstract class RankTickerCtrl : BaseComponent
     /// <summary>The ranking of this moment.</summary>
     protected abstract List<Standing> _FetchMembers();
 
-    static Point _PlaceOf(int row) => new(0, row * RowHeight);
+    /// <summary>What the player reads beside his row when it has changed; "" for nothing.</summary>
+    protected virtual string _NewsOf(Standing before, Standing now) => now.Rank < before.Rank ? Term("show_down/rnk_up_msg") : "";
 
-    static bool _StaysInSight(RowWay way) => way.To is >= 0 and <= 2;
+    static Point _PlaceOf(int row) => new(0, row * RowHeight);
 
     void _Clear()
     {
@@ -70,44 +69,24 @@ public abstract class RankTickerCtrl : BaseComponent
         _shown = null;
     }
 
-    void _ShowAtOnce(RankState state)
-    {
-        if (state != RankState.NoChange) SoundController.instance.PlayWithTimeCheck("leaderboard_point_up", JumpTime);
-        var ways = RankTicker.Of(_shown!, _shown!, _Followed).Rows;
-        _Keep(ways);
-        foreach (var way in ways)
-        {
-            var row = _RowOf(way);
-            row.ShowNumbers(way.Now);
-            Pose.Of(row).Position = _PlaceOf(way.To);
-        }
-    }
-
-    /// <summary>All other rows are out of sight.</summary>
-    void _Keep(IEnumerable<RowWay> ways)
-    {
-        var kept = ways.Where(_StaysInSight).Select(way => way.Now.UserId).ToHashSet();
-        foreach (var (user, row) in _rows.Where(row => !kept.Contains(row.Key)).ToArray())
-        {
-            _rows.Remove(user);
-            row.Destroy();
-        }
-    }
-
     async Task _Play(RankTicker ticker)
     {
         _isRankChangeAnimOn = true;
         try
         {
-            SoundController.instance.Play("leaderboard_point_up");
-            if (ticker.State == RankState.RankUp) Run(_ShowRankUp);
+            if (ticker.State != RankState.NoChange) SoundController.instance.Play("leaderboard_point_up");
+            if (ticker.Rows.FirstOrDefault(way => way.Now.UserId == User.instance.userId) is var own && _NewsOf(own.Before, own.Now) is { Length: > 0 } news) Run(() => _ShowNews(news));
             await Task.WhenAll(ticker.Rows.Select(way => _MoveRow(way, ticker)));
         }
         finally
         {
             _isRankChangeAnimOn = false;
         }
-        _Keep(ticker.Rows);
+        foreach (var (user, row) in _rows.Where(row => !ticker.Rows.Any(way => way.Now.UserId == row.Key && way.To is >= 0 and <= 2)).ToArray())
+        {
+            _rows.Remove(user);
+            row.Destroy();
+        }
         if (!_isUpdateRequestOnQueue) return;
         _isUpdateRequestOnQueue = false;
         UpdateData();
@@ -117,18 +96,21 @@ public abstract class RankTickerCtrl : BaseComponent
     {
         var row = _RowOf(way);
         var isOwn = way.Now.UserId == User.instance.userId;
-        row.Mark(isUp: isOwn && ticker.State == RankState.RankUp, isPassed: way.Now.UserId == ticker.Passed);
-        var counts = _StaysInSight(way) ? row.Count(way.Before, way.Now, JumpTime) : Task.CompletedTask; // who leaves takes his old place along
-        if (isOwn) Run(() => Scale(row, Lifted, JumpTime * 0.1, new BackEaseOut()));
+        var isLifted = isOwn && ticker.State is RankState.RankUp or RankState.PointsUp;
+        row.Mark(isOwn ? ticker.State : RankState.NoChange, isPassed: way.Now.UserId == ticker.Passed);
+        if (!isOwn) row.ShowNumbers(way.Now);
+        var counts = isOwn ? row.Count(way.Before, way.Now, JumpTime) : Task.CompletedTask;
+        if (isLifted) Run(() => Scale(row, Lifted, JumpTime * 0.1, new BackEaseOut()));
         await Move(row, _PlaceOf(way.Between), JumpTime * PassingShare, new QuadraticEaseInOut());
-        if (isOwn) Run(() => Scale(row, 1, JumpTime * (1 - PassingShare), new SineEaseInOut()));
+        if (isLifted) Run(() => Scale(row, 1, JumpTime * (1 - PassingShare), new SineEaseInOut()));
         await Move(row, _PlaceOf(way.To), JumpTime * (1 - PassingShare), new SineEaseInOut());
         await counts;
-        row.Mark(isUp: false, isPassed: false);
+        row.Mark(RankState.NoChange, isPassed: false);
     }
 
-    async Task _ShowRankUp()
+    async Task _ShowNews(string news)
     {
+        _news.Text = news;
         Pose.Of(_rankUpLabel).Position = new Point(0, 24);
         Run(() => Move(_rankUpLabel, default, 0.6, new CubicEaseOut()));
         await Fade(_rankUpLabel, 1, 0.3);

@@ -23,10 +23,11 @@ public sealed class RankTickerRowCtrl : BaseComponent
 
     public void ShowNumbers(Standing standing) => _SetNumbers(standing.Rank, standing.Points);
 
-    /// <summary>"Up" while it passes another, which is "passed".</summary>
-    public void Mark(bool isUp, bool isPassed)
+    /// <summary>"Up" while it passes another, which is "passed"; "down" while it falls back.</summary>
+    public void Mark(RankState state, bool isPassed)
     {
-        _background.Classes.Set("up", isUp);
+        _background.Classes.Set("up", state == RankState.RankUp);
+        _background.Classes.Set("down", state == RankState.RankDown);
         _background.Classes.Set("passed", isPassed);
     }
 

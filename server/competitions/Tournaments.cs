@@ -371,14 +371,6 @@ sealed class Tournaments
         _server.Feeds.Rewards.Add(user, FeedRules.TournamentRewards, from: "", note, week.End);
     }
 
-    /// <summary>Tells him of a milestone that was paid without him: at once, and in the list of what has happened meanwhile.</summary>
-    void TellMilestone(string user, IReadOnlyDictionary<string, long> prize, double at)
-    {
-        var facts = new JsonObject { ["t"] = "trnmdv_mlst", ["ou"] = user, ["dbup"] = Amounts.ToJson(prize) };
-        _server.Feeds.Notices.Add(user, user, facts.DeepClone().AsObject(), at: at);
-        _server.Events.ToPlayer(user, "user_update", new JsonObject { ["a"] = "ingamepush", ["d"] = new JsonObject { ["f"] = user, ["n"] = facts } });
-    }
-
     /// <summary>Puts an event into the list of a division.</summary>
     void NoteIn(Division division, string author, JsonObject facts)
     {
@@ -437,7 +429,7 @@ sealed class Tournaments
             {
                 IReadOnlyDictionary<string, long> prize = milestone.Amounts("OC", "dbup");
                 _server.Players.Give(user, prize);
-                TellMilestone(user, prize, Math.Min(WeekOf(division).Next, _server.Now));
+                _server.Feeds.Notices.Add(user, user, new JsonObject { ["t"] = "trnmdv_mlst", ["ou"] = user, ["dbup"] = Amounts.ToJson(prize) }, at: Math.Min(WeekOf(division).Next, _server.Now));
             }
 
             foreach (string stat in new[] { "trnmp", "trnmwc", "trnmwc_sng", "trnmwc_clc", "trnmwc_shdw" })

@@ -16,9 +16,6 @@ public sealed class ShowdownStatsWidgetLeaderboardCtrl : RankTickerCtrl
         _showdown = ShowdownManager.instance.GetShowdown((options as ShowdownStatsWidgetLeaderboardOptions)?.ShowdownId);
     }
 
-    /// <summary>Who is out or only looks on sees the best.</summary>
-    protected override string _Followed => _showdown?.viewer is { HasJoined: true, IsOut: false } own ? own.userId : "";
-
     /// <summary>The model gives ranks only when nobody can join any more.</summary>
     protected override List<Standing> _FetchMembers() => _showdown is not { } showdown ? []
         : [.. from entry in ShowdownRanks.RanksOf(showdown.GetJoinedMembers())

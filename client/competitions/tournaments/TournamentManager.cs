@@ -5,7 +5,7 @@ namespace Quillmoor.Competitions.Tournaments;
 /// <summary>Keeps the tournaments that the server has told of, and knows which one runs.</summary>
 public sealed class TournamentManager
 {
-    /// <summary>The hand that led into the division, and what it has won, are told first.</summary>
+    /// <summary>What the hand has won is told first.</summary>
     const double AfterFirstPoints = 10;
 
     readonly Store<TournamentBase> _tournaments = new(_ => new TournamentBase());
@@ -14,9 +14,6 @@ public sealed class TournamentManager
 
     /// <summary>What was told of the current tournament last: which one it was, and its status.</summary>
     (string Id, string Status)? _told;
-
-    /// <summary>The points that have led into a division arrive before the division itself.</summary>
-    JsonObject? _firstPoints;
 
     public TournamentManager()
     {
@@ -34,9 +31,6 @@ public sealed class TournamentManager
 
     /// <summary>It has started or ended.</summary>
     public Change OnTournamentStatusUpdate { get; } = new();
-
-    /// <summary>The player has won points, or another rank is his.</summary>
-    public Change<int> OnRankUp { get; } = new();
 
     public void Init()
     {
@@ -109,15 +103,12 @@ public sealed class TournamentManager
         switch (JsonFields.ToText(json["a"]))
         {
             case "trnm_dv_eoh" when GetTournamentDivison(id) is { } division: SharedState.WhenSeen(() => _TakeRanks(division, json)); break;
-            case "trnm_dv_eoh" when json.Long("p", 0) > 0: _firstPoints = json; break;
             case "trnm_dv_assigned":
                 FetchLatestTournamentData(JsonFields.ToText(json["trnmid"]) ?? "now", id, () =>
                 {
                     if (instance != this || GetTournamentDivison(id) is not { } joined) return;
                     User.instance.info.UpdateData(new JsonObject { ["trnmdv"] = id });
                     SharedState.Tell(Changed);
-                    if (_firstPoints is { } points && JsonFields.ToText(points["trnmdv"]) == id) SharedState.WhenSeen(() => _TakeRanks(joined, points));
-                    _firstPoints = null;
                     UIController.ShowSideInPanelTournament(Term("tournament/toast_joined", ("division", RichText.Escape(joined.GetDivisionNameFull(" - ")))), AfterFirstPoints, joined.leagueItemConf);
                 });
                 break;
@@ -126,12 +117,9 @@ public sealed class TournamentManager
 
     void _TakeRanks(TournamentDivisionBase division, JsonObject json)
     {
-        var before = division.GetMemberInfo(User.instance.userId)?.rank ?? 0;
         division.UpdateData(json);
         _divisions.Note(division);
         SharedState.Tell(Changed);
-        if (division.GetMemberInfo(User.instance.userId) is not { } own) return;
-        if (own.rank < before && json.Long("p", 0) > 0) OnRankUp.Tell(own.rank); // he may also rise because two others now share a rank
     }
 
     /// <summary>Start and end are seen at once; the server says the same a moment later.</summary>

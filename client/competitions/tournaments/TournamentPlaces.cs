@@ -1,5 +1,4 @@
 using Quillmoor.Lobby;
-using Quillmoor.Social;
 using Quillmoor.Table;
 
 namespace Quillmoor.Competitions.Tournaments;
@@ -9,9 +8,6 @@ public sealed class TournamentPlaces
 {
     /// <summary>The milestone comes after the points that led to it.</summary>
     const double MilestoneDelay = 10;
-
-    /// <summary>The prizes that he has seen. Who closes one isn't asked again at once: it waits for him.</summary>
-    static readonly HashSet<string> _offered = [];
 
     TournamentStatsWidgetCtrl? _atTable, _inLobby;
 
@@ -24,12 +20,9 @@ public sealed class TournamentPlaces
     {
         PokerRoomCtrl.OnJoinPokerRoom.Listen(_OnTable);
         PokerLobbyControlsCtrl.Opened.Listen(_OnLobby);
-        SharedState.Applied += _OnNews;
         SocketController.OnUserUpdate += _OnUserUpdate;
-        TournamentManager.instance.OnRankUp.Listen(_TellRank);
         _milestone = -1;
         User.instance.StatsChanged.Listen(_OnStats);
-        InGamePushes.On("trnmdv_mlst", push => _Tell(Term("tournament/milestone_reward_notification", ("0", FeedReward.AmountsOf(push.Notification)))));
     }
 
     internal static TournamentStatsWidgetCtrl ShowAt(PokerRoomCtrl table)
@@ -78,47 +71,20 @@ public sealed class TournamentPlaces
         }
     }
 
-    void _OnNews(News news)
+    /// <summary>A prize that has just been won. Who isn't in the lobby finds it there later.</summary>
+    static void _OnUserUpdate(SocketResponse response)
     {
-        if (news["_ltrnmdvrw"] is not null || news["_ltrnmwlrw"] is not null) _OfferNewRewards();
+        if (response.json?["d"]?["n"] is JsonObject news && JsonFields.ToText(news["t"]) is "trnmdvrw" or "trnmwlrw" && news["feedObj"] is JsonObject reward && UIController.GetScene(SceneKind.Lobby) is not null)
+            UIController.ShowTournamentRewardWindow(reward);
     }
-
-    /// <summary>A prize that has just been won.</summary>
-    void _OnUserUpdate(SocketResponse response)
-    {
-        if (JsonFields.ToText(response.json?["d"]?["n"]?["t"]) is "trnmdvrw" or "trnmwlrw") Util.LazyExec("TournamentRewards", 0.5, _OfferNewRewards);
-    }
-
-    static void _OfferNewRewards()
-    {
-        var isNew = false; // stays so when they make room and come again
-        UIController.OpenWhenFree(() => (isNew = isNew || _Rewards.Any(reward => !_offered.Contains(_KeyOf(reward)))) && OfferRewards());
-    }
-
-    static JsonObject[] _Rewards => [.. new[] { "trnmdvrw", "trnmwlrw" }.Select(kind => User.instance.tournamentRewards[kind]).OfType<JsonObject>()];
-
-    static string _KeyOf(JsonObject reward) => JsonFields.ToText(reward["k"]) ?? "";
 
     /// <summary>Shows the prizes that wait, one after the other.</summary>
     /// <returns>False if there are none, or he sits at a table.</returns>
     public static bool OfferRewards()
     {
         if (PokerLobbyControlsCtrl.instance is null || OpenTable.instance is not null || TournamentRewardWindowCtrl.instance is not null) return false;
-        var rewards = _Rewards;
-        foreach (var reward in rewards)
-        {
-            _offered.Add(_KeyOf(reward));
-            UIController.ShowTournamentRewardWindow(reward);
-        }
+        JsonObject[] rewards = [.. new[] { "trnmdvrw", "trnmwlrw" }.Select(kind => User.instance.tournamentRewards[kind]).OfType<JsonObject>()];
+        foreach (var reward in rewards) UIController.ShowTournamentRewardWindow(reward);
         return rewards.Length > 0;
     }
-
-    /// <summary>Only a better rank is worth a word: points and ranks stand at the edge of the table anyway.</summary>
-    static void _TellRank(int rank)
-    {
-        if (PokerRoomCtrl.instance is { gameMode: PokerLobbyGameTypes.Showdown }) return; // he would take it for his rank there
-        _Tell($"{Term("tournament/trnmt_txt")} · {Term("tournamentstats/rnk_up_msg")}\n<b>{Term("common/rank_txt").Trim()} {rank:N0}</b>", UIController.IsBeforeNextHand());
-    }
-
-    static void _Tell(string message, Func<bool>? isStillTrue = null) => UIController.ShowSideInPanelTournament(message, 0, null, isStillTrue);
 }

@@ -21,8 +21,6 @@ public sealed class TournamentStatsWidgetCtrl : WidgetItemCtrl<TournamentStatsWi
     [Part] readonly TextBlock _tournamentRewardsCount = null!;
     [Part] readonly TournamentStatsWidgetLeaderboardCtrl _leaderboard = null!;
 
-    string? _invitation;
-
     public static TournamentStatsWidgetCtrl? instance => Shown<TournamentStatsWidgetCtrl>();
 
     protected override void OnCreated()
@@ -54,7 +52,6 @@ public sealed class TournamentStatsWidgetCtrl : WidgetItemCtrl<TournamentStatsWi
         IsVisible = tournament?.status == "a" || Options?.isPokerRoomMode != true;
         _leagueIcon.League = TournamentTexts.EmblemOf(division?.leagueItemConf ?? User.instance.info.tournamentLeagueItemConf);
         var own = division?.GetMemberInfo(User.instance.userId);
-        _invitation = TournamentTexts.InvitationTo(tournament, own);
         _infoLabel.Text = TournamentTexts.StatusOf(tournament, own);
         _infoLabel.Classes.Set("small", own is null); // a sentence must not reach the dealer's face
         _leaderboard.IsVisible = division is not null && (Options?.isPokerRoomMode == true || PokerLobbyControlsCtrl.instance?.IsChoosingTable != true);
@@ -67,7 +64,7 @@ public sealed class TournamentStatsWidgetCtrl : WidgetItemCtrl<TournamentStatsWi
     void _UpdateTimerLabel()
     {
         var tournament = TournamentManager.instance.currentTournament;
-        var text = _invitation ?? TournamentTexts.TimeOf(tournament, isShort: true); // the picture changes once an hour, not each second
+        var text = TournamentTexts.TimeOf(tournament, isShort: true); // the picture changes once an hour, not each second
         if (text != _timerLabel.Text) _timerLabel.Text = text;
         _heatModeFire.IsVisible = tournament?.IsHeatMode() == true;
     }

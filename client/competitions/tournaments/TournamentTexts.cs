@@ -25,15 +25,10 @@ static class TournamentTexts
         (_, not null) when !User.instance.info.IsUserPlayingFairPlay() => Term("tournamentstats/not_fair_play_all_fold_short"),
         ("a", not null) => $"{Term("common/rank_txt").Trim()} {own.rank:N0}",
         ("a", null) when !User.instance.settings.earnTournmentPoints => Term("tournamentstats/trnmt_disbaled_msg"),
-        ("a", null) => Term("tournament/trnmt_txt"), // and the way in below it
+        ("a", null) => Term(_IsForSitNGo ? "tournamentstats/win_any_sitngo_trnmt_msg" : "tournamentstats/win_any_hand_trnmt_msg"),
         (_, not null) => Term("tournamentstats/finisged_rnk_stats", ("rank", own.rank.ToString("N0"))),
         _ => Term("tournamentstats/nxt_trnmt_start_soon"),
     };
-
-    /// <summary>How the player gets into the tournament; null when he is in it, can't be or doesn't want to.</summary>
-    public static string? InvitationTo(TournamentBase? tournament, TournamentMemberBase? own) =>
-        tournament?.status == "a" && own is null && User.instance.info.tournamentLock != 1 && User.instance.settings.earnTournmentPoints
-            ? Term(_IsForSitNGo ? "tournamentstats/win_any_sitngo_trnmt_msg" : "tournamentstats/win_any_hand_trnmt_msg") : null;
 
     /// <summary>The player is choosing a sit-n-go, or plays one.</summary>
     static bool _IsForSitNGo => PokerLobbyCtrl.selectedGameType == PokerLobbyGameTypes.SitNGO && PokerLobbyControlsCtrl.instance?.IsChoosingTable != false;

@@ -85,9 +85,6 @@ public sealed class PlayerRow : BaseComponent
         _rank.IsVisible = true;
     }
 
-    /// <summary>A tip over his place says how it is counted.</summary>
-    public void ExplainRank(string tip) => ToolTip.SetTip(_rank, tip);
-
     /// <summary>Gives the row another look: one of the classes that rows have, such as "low".</summary>
     public void Mark(string look, bool isOn)
     {

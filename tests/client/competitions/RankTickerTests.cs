@@ -13,7 +13,7 @@ public sealed class RankTickerTests
     [InlineData("aXb", "Xab+", RankState.RankUp, "a", "X 1-0-0 a 0-1-1 b 2-2-2")] // to the top, where the list ends
     [InlineData("abcdefX", "Xabcdef+", RankState.RankUp, "a", "X 2-0-0")] // far: to the edge of the window, which then follows
     [InlineData("abcdefghX", "abXcdefgh+", RankState.RankUp, "c", "b -3--3-0 X 2-0-1 c -3--1-2 f -1-0-3 g 0-1-4 h 1-2-5")] // no two rows at one place
-    [InlineData("abcXef", "abXcef", RankState.NoChange, null, "X 1-0-1 c 0-1-2")] // he has only lost less than another
+    [InlineData("abcXef", "abXcef", RankState.RankUp, "c", "X 1-0-1 c 0-1-2")] // he has only lost less than another
     [InlineData("Xabcdef", "abcdXef", RankState.RankDown, null, "X 0-2-1")]
     [InlineData("aXb", "aXb", RankState.NoChange, null, "a 0-0-0 X 1-1-1 b 2-2-2")]
     [InlineData("aXb", "aXb+", RankState.PointsUp, null, "X 1-1-1")]
