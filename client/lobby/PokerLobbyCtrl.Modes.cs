@@ -78,7 +78,7 @@ partial class PokerLobbyCtrl
 
     void _InitShowDownCard()
     {
-        ActiveShowdown = ShowdownManager.instance.FollowCurrentShowdown();
+        ActiveShowdown = ShowdownManager.instance.GetCurrentShowdown();
         if (_currentLobbyMode != PokerLobbyModes.GameTypeSelector) return;
         var info = ActiveShowdown?.ShowdownInfo;
         _showdownLiveTag.IsVisible = info?.status is "a" or "r";

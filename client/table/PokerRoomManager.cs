@@ -246,6 +246,7 @@ public sealed class PokerRoomManager
         {
             case "room_shift" when JsonFields.ToText(json["shdwid"]) is { } showdownId: // it goes on at another table
                 User.instance.info.roomId = roomId;
+                UIController.ShowSlideInPanelShowdownMerge(0);
                 if (PokerRoomCtrl.instance is { } old) old.LeaveRoomRequest = true;
                 UIController.ShowPokerRoom(new PokerRoomOptions { roomId = roomId, showdownId = showdownId, tableId = -1, src = "room_shif" }, forceQuitRoom: true);
                 break;

@@ -11,7 +11,7 @@ sealed class Showdowns
     /// <summary>Seconds from one start to the next. The first comes sooner, so that nobody waits at his first visit.</summary>
     public const double FirstStart = 90;
 
-    const double StartsEvery = 300;
+    const double StartsEvery = 900;
 
     const int LeastHouse = 23, MostHouse = 44;
 

@@ -5,8 +5,8 @@ partial class Showdown
 {
     Items.PokerTableInfo? _Table => ShowdownInfo.linkedTableConfig?.pokerTableInfo;
 
-    /// <summary>What has been paid in; before the first hand it counts at least the fewest players.</summary>
-    long _Pool => ShowdownInfo.status is "" or "a" ? Math.Max(ShowdownInfo.GetMinimumCashPool(), ShowdownStats.cashPool) : ShowdownStats.cashPool;
+    /// <summary>What has been paid in; before the first hand, what the fewest players pay.</summary>
+    long _Pool => ShowdownInfo.status is "" or "a" ? ShowdownInfo.GetMinimumCashPool() : ShowdownStats.cashPool;
 
     public long GetPrize(int rank) => ShowdownInfo.status is "" or "a" or "r" or "e" ? _Percent(ShowdownInfo.GetRewardPercentage(rank), _Pool) : 0;
 
@@ -50,8 +50,8 @@ partial class Showdown
         var rejoinLeft = GetReJoinTimeLimit(userId);
         switch (ShowdownInfo.status)
         {
-            case "" when ShowdownInfo.GetTimeTillStart() > 0: return _Timed("show_down/starts_in", ShowdownInfo.GetTimeTillStart());
-            case "" or "a": return _Timed("show_down/join_till", ShowdownInfo.GetJoinTimeLimit());
+            case "": return _Timed("show_down/starts_in", ShowdownInfo.GetTimeTillStart());
+            case "a": return _Timed("show_down/join_till", ShowdownInfo.GetJoinTimeLimit());
             case "r" when rejoinLeft <= 0: return showRunningDuration ? _Timed("show_down/duration_room", ShowdownInfo.GetRunningTime()) : _Term("show_down/started_text");
             case "r" when ShowdownInfo.rejoinCount <= (GetMemberInfo(userId)?.rejoinCount ?? 0): return _Term("show_down/started_text");
             case "r": return _Timed(GetMemberInfo(userId)?.HasJoined == true ? "show_down/rejoin_till" : "show_down/join_till_ext", rejoinLeft);
@@ -61,21 +61,20 @@ partial class Showdown
         }
     }
 
-    /// <summary>One line about the players and the rank of one of them. Who still plays is ranked among those who do.</summary>
+    /// <summary>One line about the players and the player's rank.</summary>
+    /// <param name="userId">The player.</param>
+    /// <param name="shownRank">The rank that he reads elsewhere at this moment, 0 for none.</param>
     public string GetPositionStats(string userId, int shownRank = 0)
     {
         var member = GetMemberInfo(userId);
-        var rank = shownRank > 0 && member?.IsOut != true ? shownRank : viewerPosition;
         var players = $"{ShowdownInfo.playerPaticipatedCount}";
-        var playing = MembersList.Count(other => other is { HasJoined: true, IsOut: false });
         return ShowdownInfo.status switch
         {
             "a" => _Term("show_down/players_room_1", players, $"{ShowdownInfo.minimumPlayerLimit}"),
-            "r" when ShowdownInfo.GetReJoinTimeLimit() > 0 => _Term("show_down/players_room_2", $"{playing} / {players}"),
+            "r" when ShowdownInfo.GetReJoinTimeLimit() > 0 => _Term("show_down/players_room_2", players),
             "r" when member?.HasJoined != true => _Term("show_down/not_member"),
             "e" or "c" when member is null => _Term("show_down/not_member"),
-            "r" when !member.IsOut => _Term("show_down/position_left", $"{rank}", $"{Math.Max(rank, playing)}"),
-            "r" or "e" or "c" => _Term("show_down/position_room", $"{rank}", players),
+            "r" or "e" or "c" => _Term("show_down/position_room", $"{(shownRank > 0 ? shownRank : viewerPosition)}", players),
             _ => "",
         };
     }

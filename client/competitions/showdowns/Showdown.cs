@@ -34,9 +34,6 @@ public sealed partial class Showdown(string id) : IShared
     /// <summary>The start was told, or needn't be.</summary>
     public bool TriggeredStartNotification { get; set; }
 
-    /// <summary>The player has read at the table how it has ended for him.</summary>
-    public bool IsResultRead => viewer is { HasJoined: true } own && (own.status is "ko_zc" or "koall" || ShowdownInfo.status == "e" && own.rank == 1);
-
     /// <summary>People still sign up, join or play.</summary>
     public bool IsOpen() => ShowdownInfo.status is "" or "a" or "r";
 

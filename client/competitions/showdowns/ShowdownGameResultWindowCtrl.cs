@@ -98,11 +98,9 @@ public sealed class ShowdownGameResultWindowCtrl : ClosableWindowCtrl<ShowdownGa
         });
     }
 
-    /// <summary>There he collects his prize, if it is ready.</summary>
     void _GoToLobby()
     {
         Close();
         if (UIController.GetScene(SceneKind.Lobby) is null) UIController.ShowPokerLobby(PokerLobbyModes.TableSelector, forceQuitRoom: true);
-        if (_prize.IsVisible) UIController.OfferShowdownRewards(isAnswer: true);
     }
 }

@@ -5,7 +5,7 @@ namespace Quillmoor.Competitions.Showdowns;
 /// <summary>Keeps all showdowns that the server has told of, follows them, and leads the player into their tables.</summary>
 public sealed class ShowdownManager
 {
-    const double JoinNoticeDelay = 1.5, TableDelay = 0.6, SecondsBetweenInvitations = 3600;
+    const double JoinNoticeDelay = 1.5, TableDelay = 0.6;
 
     /// <summary>Its reply brings all members of a showdown; others bring only some.</summary>
     const string Whole = "showdown/get";
@@ -15,7 +15,6 @@ public sealed class ShowdownManager
 
     readonly Store<Showdown> _showdowns = new(id => new Showdown(id));
     readonly HashSet<string> _joinedRoomList = [];
-    double _invitedAt;
 
     public ShowdownManager()
     {
@@ -59,13 +58,12 @@ public sealed class ShowdownManager
     /// <summary>Those that can be joined first, then the next ones, the running ones and the ended ones.</summary>
     public IReadOnlyList<Showdown> GetShowdownList() => [.. _showdowns.All.OrderBy(_OrderOf)];
 
-    /// <summary>Follows the latest that can still be joined or that he plays in, else the next to start, else the one that runs or ended last.</summary>
-    public Showdown? FollowCurrentShowdown()
+    /// <summary>Follows the latest that runs or takes its players in, else the next to start, else the one that ended last.</summary>
+    public Showdown? GetCurrentShowdown()
     {
         var oldest = (long)User.Now - Items.instance.GetGameConfig("ESST", 3600);
-        SetCurrentShowdown(_showdowns.All.Where(_IsForHim).MaxBy(showdown => showdown.ShowdownInfo.timeStart)
+        SetCurrentShowdown(_showdowns.All.Where(showdown => showdown.ShowdownInfo.status is "a" or "r").MaxBy(showdown => showdown.ShowdownInfo.timeStart)
             ?? _showdowns.All.Where(showdown => showdown.ShowdownInfo.status == "").MinBy(showdown => showdown.ShowdownInfo.timeStart)
-            ?? _showdowns.All.Where(showdown => showdown.ShowdownInfo.status == "r").MaxBy(showdown => showdown.ShowdownInfo.timeStart)
             ?? _showdowns.All.Where(showdown => showdown.ShowdownInfo.status is "e" or "c" && showdown.ShowdownInfo.timeEnd >= oldest).MaxBy(showdown => showdown.ShowdownInfo.timeEnd));
         return CurrentShowdown;
     }
@@ -130,9 +128,6 @@ public sealed class ShowdownManager
         return true;
     }
 
-    static bool _IsForHim(Showdown showdown) =>
-        showdown.ShowdownInfo.status == "a" || showdown.ShowdownInfo.status == "r" && (showdown.ShowdownInfo.GetReJoinTimeLimit() > 0 || showdown.viewer is { roomId.Length: > 0 });
-
     static (int, long) _OrderOf(Showdown showdown)
     {
         var info = showdown.ShowdownInfo;
@@ -165,7 +160,6 @@ public sealed class ShowdownManager
             showdown.UpdateData(showdown.showdownId, data);
             var isOver = showdown.ShowdownInfo.status == "e";
             if (isNew) showdown.TriggeredStartNotification = showdown.ShowdownInfo.status is "a" or "r" or "e" or "c";
-            if (isNew && showdown.TriggeredStartNotification) _CallLater(showdown); // the game was closed when its tables opened
             if (showdown.viewer is { IsOut: false }) AddShowdownRoom(showdown); // it will call him, wherever he is
             if (isOver) _UpdateLevel(showdown); // its end may have been missed
             if (isNew && isOver || news.Path == Whole) showdown.ProcessRanks();
@@ -211,28 +205,12 @@ public sealed class ShowdownManager
         _showdowns.Note(showdown);
     }
 
-    /// <summary>Tells once that the tables are open.</summary>
-    void _TrigerSlideINotificationForStart(Showdown showdown)
+    /// <summary>Tells once that the tables are open. Who has signed up and doesn't come is asked to.</summary>
+    static void _TrigerSlideINotificationForStart(Showdown showdown)
     {
         if (showdown.TriggeredStartNotification || User.instance.userId.Length == 0) return;
         showdown.TriggeredStartNotification = true;
-        if (showdown.GetShowdownTableItemConf() is not { } table || TableLock.Of(table) is not null) return; // nothing for him yet
-        if (showdown.viewer is null && (table.pokerTableInfo?.maxBuyIn > User.instance.stats.cash || !_MayInvite())) return;
         UIController.ShowSlideInPanelShowdownStart(showdown.showdownId);
-        _CallLater(showdown);
-    }
-
-    /// <summary>There is a showdown every few minutes. Who hasn't signed up is told of it now and then, only in the lobby, and only if he can pay it.</summary>
-    bool _MayInvite()
-    {
-        if (OpenTable.instance is not null || OwnShowdown?.viewer is { roomId.Length: > 0 } || User.Now - _invitedAt < SecondsBetweenInvitations) return false;
-        _invitedAt = User.Now;
-        return true;
-    }
-
-    /// <summary>Who has signed up and doesn't come is asked to.</summary>
-    static void _CallLater(Showdown showdown)
-    {
         if (showdown.viewer is not { HasSignedUp: true }) return;
         Util.LazyExec($"TrigerSlideINotificationForJoin:{showdown.showdownId}", JoinNoticeDelay, () =>
         {

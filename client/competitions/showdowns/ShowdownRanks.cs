@@ -19,16 +19,8 @@ static class ShowdownRanks
         return order != 0 ? order : _BySignUp(a, b);
     }
 
-    /// <summary>The ranks of the joined members of a sorted list. Equal stacks share a rank, but who is out stands behind everybody who still plays.</summary>
-    public static IEnumerable<(ShowdownMember Member, int Rank)> RanksOf(IReadOnlyList<ShowdownMember> sorted)
-    {
-        var (playing, last) = (0, 0);
-        foreach (var (member, rank) in Ranking.Number(sorted.Where(member => member.HasJoined), _AreEqual))
-        {
-            if (!member.IsOut) (playing, last) = (playing + 1, rank);
-            yield return (member, member.IsOut ? playing + rank - last : rank);
-        }
-    }
+    /// <summary>The ranks of the joined members of a sorted list.</summary>
+    public static IEnumerable<(ShowdownMember Member, int Rank)> RanksOf(IEnumerable<ShowdownMember> sorted) => Ranking.Number(sorted.Where(member => member.HasJoined), _AreEqual);
 
     static bool _AreEqual(ShowdownMember member, ShowdownMember reference) => member.IsOut
         ? member.timeKickedOut == reference.timeKickedOut && member.status == reference.status

@@ -1,5 +1,4 @@
 using Avalonia.Controls;
-using Quillmoor.Table;
 
 namespace Quillmoor.Competitions.Showdowns;
 
@@ -25,11 +24,7 @@ public sealed class ShowdownStatsWidgetCtrl : WidgetItemCtrl<ShowdownStatsWidget
     {
         _contentBox.Click += (_, _) => OnClickContentBox();
         Follow(_leaderboard.ShownChanged, _UpdateStatsLabel); // one rank in both places at every moment
-        Follow(Main.instance?.Second, () =>
-        {
-            _UpdateRanking();
-            _UpdateStatsLabel();
-        });
+        Follow(Main.instance?.Second, _UpdateStatsLabel);
     }
 
     protected override void _SetOptions(ShowdownStatsWidgetOptions options)
@@ -45,15 +40,7 @@ public sealed class ShowdownStatsWidgetCtrl : WidgetItemCtrl<ShowdownStatsWidget
     {
         _UpdateStatsLabel();
         _prizePoolLabel.AnimateValue(_showdown!.GetPrizePool());
-        _UpdateRanking();
-    }
-
-    /// <summary>All his chips lie in the pot, or have just gone: nobody is told meanwhile that his rank goes up.</summary>
-    static bool _IsAllIn => PokerRoomCtrl.instance?.room?.data.seats.GetViewerSeatInfo() is { cash: 0 };
-
-    void _UpdateRanking()
-    {
-        if (_showdown is not null && !_IsAllIn) _leaderboard.UpdateData();
+        _leaderboard.UpdateData();
     }
 
     void _UpdateStatsLabel()
@@ -65,7 +52,6 @@ public sealed class ShowdownStatsWidgetCtrl : WidgetItemCtrl<ShowdownStatsWidget
             "e" => Term("show_down/finished_msg"),
             _ => showdown.GetTimeStats(User.instance.userId, true),
         };
-        if (_IsAllIn && _stats.Text is { Length: > 0 }) return; // it would contradict the ranking below
         // before there are ranks it is the time that counts
         _stats.Text = info.status == "a" ? Util.Duration(Math.Max(0, info.GetJoinTimeLimit())) : showdown.GetPositionStats(User.instance.userId, _leaderboard.ShownRank);
     }

@@ -11,23 +11,15 @@ public sealed class ShowdownTables
     /// <summary>When the player went out the last time that he was told of.</summary>
     double _toldOut;
 
-    /// <summary>The table that the showdown has just put him at.</summary>
-    string? _movedTo;
-
     public static ShowdownTables instance { get; } = new();
 
     static PokerRoomCtrl? _Table => PokerRoomCtrl.instance;
 
-    public void Init()
-    {
-        PokerRoomCtrl.OnJoinPokerRoom.Listen(_OnJoin);
-        SocketController.OnUserUpdate += _OnUserUpdate;
-    }
+    public void Init() => PokerRoomCtrl.OnJoinPokerRoom.Listen(_OnJoin);
 
     void _OnJoin()
     {
         if (_Table is not { room.info.showdownId: { Length: > 0 } id } table) return;
-        _TellWhenMoved(table);
         if (_widget is { IsDestroyed: false } && _showdown?.showdownId == id) return;
         ShowdownManager.instance.FetchShowdownData(id, _ =>
         {
@@ -65,24 +57,11 @@ public sealed class ShowdownTables
         else if (ShowdownGameResultWindowCtrl.instance is null) UIController.ShowPokerLobby(PokerLobbyModes.TableSelector, forceQuitRoom: true);
     }
 
-    void _OnUserUpdate(SocketResponse response)
-    {
-        if (JsonFields.ToText(response.json?["a"]) == "room_shift") _movedTo = JsonFields.ToText(response.json?["rmid"]);
-    }
-
-    /// <summary>He reads why he sees others when he sees them.</summary>
-    void _TellWhenMoved(PokerRoomCtrl table)
-    {
-        if (_movedTo is null || table.room!.roomId != _movedTo) return;
-        _movedTo = null;
-        UIController.ShowSlideInPanelShowdownMerge(1);
-    }
-
-    /// <summary>Who gives up is on his way to the lobby, and reads it there. A window that he has opened since may lead him to a buddy's table: nothing holds him up.</summary>
+    /// <summary>Who gives up is on his way to the lobby, and reads it there.</summary>
     static async Task _ShowResult(long rank, string showdownId, CancellationToken life)
     {
-        while (UIController.IsChangingScene || UIController.IsInWindow) await GameClock.Main.Real.Wait(0.1, life);
-        if (_Table is not { } table || table.room?.info.showdownId == showdownId) UIController.ShowShowdowReward(rank, showdownId);
+        while (UIController.IsChangingScene) await GameClock.Main.Real.Wait(0.1, life);
+        UIController.ShowShowdowReward(rank, showdownId);
     }
 
     /// <summary>The player has lost his last chips. The winners of the hand come out now: he sees who has beaten him and is paid, and reads then that he is out, before his seat is taken away.</summary>

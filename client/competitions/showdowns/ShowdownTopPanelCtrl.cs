@@ -65,7 +65,7 @@ public sealed class ShowdownTopPanelCtrl : WidgetItemCtrl<ShowdownTopPanelCtrlOp
     void _Render()
     {
         if (_showdown is not { } showdown) return;
-        _prizePool.Text = showdown.ShowdownInfo.status == "c" ? "–" : showdown.GetPrizePool().ToString("N0");
+        _prizePool.Text = showdown.GetPrizePoolStats();
         if (showdown.GetShowdownTableItemConf()?.pokerTableInfo is { } rules)
         {
             _table.Felt = rules.tableColorCenter;

@@ -14,8 +14,6 @@ public sealed record ShowdownWindowOptions : ClosableWindowOptions
 /// <summary>The page of one showdown: what can be won, who plays, and the way in.</summary>
 public sealed class ShowdownWindowCtrl : ClosableWindowCtrl<ShowdownWindowOptions>
 {
-    const int FirstFurtherRank = 4, MostFurtherRanks = 5;
-
     static readonly string[] _subTabs = ["players", "events", "chat"];
 
     [Part] readonly TabStrip _tabs = null!;
@@ -29,7 +27,6 @@ public sealed class ShowdownWindowCtrl : ClosableWindowCtrl<ShowdownWindowOption
     [Part] readonly TextBlock _firstPrize = null!;
     [Part] readonly TextBlock _secondPrize = null!;
     [Part] readonly TextBlock _thirdPrize = null!;
-    [Part] readonly TextBlock _furtherPrizes = null!;
 
     Showdown? _showdown;
 
@@ -82,16 +79,9 @@ public sealed class ShowdownWindowCtrl : ClosableWindowCtrl<ShowdownWindowOption
 
     string _Prize(int rank) => _showdown!.GetPrize(rank) is > 0 and var chips ? Util.FormatNumber(chips) : "–";
 
-    /// <summary>Who is no longer among the first three may still win something.</summary>
-    string _FurtherPrizes() => string.Join("      ", Enumerable.Range(FirstFurtherRank, MostFurtherRanks).Where(rank => _showdown!.GetPrize(rank) > 0)
-        .Select(rank => $"{Term("inventory/inventory_ranks", ("0", $"{rank}"))}  <b>{_Prize(rank)}</b>"));
-
     void _Render()
     {
         _statusHeading.Text = _showdown!.GetTimeStats(User.instance.userId, false);
         (_firstPrize.Text, _secondPrize.Text, _thirdPrize.Text) = (_Prize(1), _Prize(2), _Prize(3));
-        var further = _FurtherPrizes();
-        _furtherPrizes.IsVisible = further.Length > 0;
-        RichText.Show(_furtherPrizes, further);
     }
 }

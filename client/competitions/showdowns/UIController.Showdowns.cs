@@ -1,17 +1,10 @@
 using Quillmoor.Competitions;
 using Quillmoor.Competitions.Showdowns;
-using Quillmoor.Social;
 
 namespace Quillmoor.Scene;
 
 partial class UIController
 {
-    /// <summary>Who is invited reads it, opens the showdown, pays and takes his seat.</summary>
-    const int SecondsToJoin = 20;
-
-    /// <summary>The prizes that were shown last, and the lobby in which they were.</summary>
-    static (object? Lobby, FeedEntry[] Prizes) _offered;
-
     /// <summary>The page of a showdown. The one that is open already stays as it is, but for its chat.</summary>
     public static void ShowShowdownWindow(string showdownId, string mainTab, string subTab)
     {
@@ -43,29 +36,6 @@ partial class UIController
         {
             feedData = feedDataItem, claimRewardCallback = callback, noQueue = noQueue, closableOnExitButton = true,
         });
-
-    /// <summary>Shows the prizes of showdowns that wait to be collected, one after the other.</summary>
-    /// <param name="isAnswer">He comes for them: they are shown as soon as he is in the lobby, also while his hand moves.</param>
-    /// <returns>False if there are none.</returns>
-    public static bool OfferShowdownRewards(bool isAnswer = false)
-    {
-        if (User.instance.atomic.showdownRewardCount == 0) return false;
-        MainSteps.Run(async _ =>
-        {
-            var reply = await IO.Call("feed/get_feeds", new() { ["type"] = FeedTypes.ShowdownRewards, ["touid"] = User.instance.userId });
-            FeedEntry[] waiting = [.. (reply.json?[FeedTypes.ShowdownRewards] as JsonArray ?? []).Select(FeedEntry.Read).OfType<FeedEntry>().Where(entry => !entry.IsCollected)];
-            _OpenWhenFree(() =>
-            {
-                if (IsTableOpen || User.instance.atomic.showdownRewardCount == 0) return false; // he may have taken them from the list meanwhile
-                var lobby = GetScene(SceneKind.Lobby);
-                if (!isAnswer && _offered.Lobby == lobby && _offered.Prizes != waiting) return false; // he has closed them here: they wait for him
-                _offered = (lobby, waiting);
-                foreach (var prize in waiting) ShowShowdownRewardWindow(new() { ["k"] = prize.Key, ["n"] = prize.Facts?.DeepClone() }, noQueue: false, null);
-                return waiting.Length > 0;
-            }, isUrgent: true, isAnswer, isForLobby: isAnswer);
-        });
-        return true;
-    }
 
     /// <summary>What the player has won in showdowns.</summary>
     public static void ShowShowDownRewardMetroWindow() => ShowRewardList(FeedTypes.ShowdownRewards, Term("common/reward_txt_label"));
@@ -101,9 +71,6 @@ partial class UIController
             template = template,
             options = options,
             staysUntilClosed = !options.autoHide,
-            isStillTrue = () => ShowdownManager.instance.GetShowdown(showdownId) is { viewer: not { HasJoined: true } } showdown && showdown.IsOpen()
-                // who has signed up is called as long as he can come; others while there is time for it, and not at a table
-                && showdown.ShowdownInfo.GetReJoinTimeLimit() is var left && (showdown.viewer is not null ? left > 0 : left >= SecondsToJoin && OpenTable.instance is null),
         });
     }
 }

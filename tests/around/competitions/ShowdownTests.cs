@@ -1,7 +1,4 @@
-using Avalonia.Headless;
-using Avalonia.Input;
 using Quillmoor.Competitions.Showdowns;
-using Quillmoor.Guidance;
 using Quillmoor.Scene;
 using Quillmoor.Server.Competitions;
 using Quillmoor.Session;
@@ -60,6 +57,8 @@ public class ShowdownTests
         if (played.Prizes[user] > 0)
         {
             await player.PressAsync("BackToLobbyBtn");
+            UIController.ShowShowDownRewardMetroWindow();
+            await player.PressAsync("ClaimButton");
             await player.PressAsync("CollectButton");
             await player.UntilAsync(() => User.instance.stats.cash == 15_000 + played.Prizes[user]);
         }
@@ -84,14 +83,6 @@ public class ShowdownTests
             if (isTableClosed) foreach (var other in neighbours.Skip(1)) other.Chips = 0;
             neighbours[0].Chips += 100_000; // he is still in when somebody follows him
         });
-        if (!isTableClosed)
-        {
-            UIController.ShowPrivateLobbyWindow(); // a buddy has asked him to come
-            await player.UntilAsync(() => ShowdownManager.instance.GetShowdown(played.Id)!.viewer!.IsOut);
-            for (var passed = 0; passed < 5; passed++) player.Stage.Pass(1);
-            Assert.Null(ShowdownGameResultWindowCtrl.instance);
-            BackKey.Press();
-        }
         await player.UntilAsync(() => ShowdownGameResultWindowCtrl.instance is { IsDestroyed: false });
         Assert.False(player.Table is { IsHandOver: true, IsHandOnFelt: true, room.data.seats.viewerSeatId: >= 0 }); // he has seen the winner get his chips
         player.Stage.Pass(1);
@@ -148,32 +139,6 @@ public class ShowdownTests
     }
 
     [AvaloniaFact]
-    public async Task Who_has_signed_up_for_nothing_hears_of_one_start_and_only_in_the_lobby()
-    {
-        await using var player = await GamePlayer.ComeAsync((server, user) => server.Players.Set(user, Server.Part.Stats, "l", 5));
-        var seen = new HashSet<SlideInPanelItemShowdownStartCtrl>();
-        async Task _Begin()
-        {
-            var begun = player.Server.Run(() => player.Server.Showdowns.Add(new ShowdownRules(player.Server.Catalogue, player.Server.Catalogue.Get("SHOWDOWNS", "SHOWDOWN_1")), 3, [1, 2, 3]));
-            await player.UntilAsync(() => ShowdownManager.instance.GetShowdown(begun.Id)?.ShowdownInfo.GetTimeTillStart() <= 0);
-            var end = User.Now + 8;
-            await player.UntilAsync(() => User.Now > end, onStep: () =>
-            {
-                if (player.Find<SlideInPanelItemShowdownStartCtrl>() is { } notice) seen.Add(notice);
-            });
-        }
-
-        await player.SitDownAsync("TABLE_2_P5", 0);
-        await _Begin();
-        Assert.Empty(seen);
-        UIController.ShowPokerLobby(PokerLobbyModes.Default, forceQuitRoom: true);
-        await player.UntilAsync(() => player.IsInLobby);
-        await _Begin();
-        await _Begin();
-        Assert.Single(seen);
-    }
-
-    [AvaloniaFact]
     public async Task Who_leaves_before_the_first_hand_gets_his_buy_in_back()
     {
         await using var player = await GamePlayer.ComeAsync((server, user) => server.Players.Set(user, Server.Part.Stats, "l", 5));
@@ -198,75 +163,6 @@ public class ShowdownTests
         await player.UntilAsync(() => player.Stage.Texts.Contains(Term("tournament/trnmt_hall_of_fame_nodata")));
         await player.HurryAsync(3600);
         await player.UntilAsync(() => player.Find<HallOfFameShowdownWidgetItemCtrl>() is not null);
-    }
-
-    [AvaloniaFact]
-    public async Task The_call_to_a_showdown_stays_behind_in_the_lobby()
-    {
-        await using var player = await GamePlayer.ComeAsync((server, user) => server.Players.Set(user, Server.Part.Stats, "l", 5));
-        player.Server.Run(() => player.Server.Showdowns.Add(new ShowdownRules(player.Server.Catalogue, player.Server.Catalogue.Get("SHOWDOWNS", "SHOWDOWN_1")), 3, [1, 2, 3]));
-        await player.UntilAsync(() => player.Find<SlideInPanelItemShowdownStartCtrl>() is not null);
-        await player.SitDownAsync("TABLE_2_P5", 0);
-        player.Stage.Pass(0.3);
-        player.Stage.Pass(0.3);
-        Assert.Null(player.Find<SlideInPanelItemShowdownStartCtrl>());
-    }
-
-    [AvaloniaFact]
-    public async Task Nobody_is_called_to_a_showdown_that_he_can_hardly_reach_any_more()
-    {
-        await using var player = await GamePlayer.ComeAsync((server, user) => server.Players.Set(user, Server.Part.Stats, "l", 5));
-        var next = player.Server.Run(() => player.Server.Showdowns.Add(new ShowdownRules(player.Server.Catalogue, player.Server.Catalogue.Get("SHOWDOWNS", "SHOWDOWN_1")), 600, []));
-        await player.UntilAsync(() => ShowdownManager.instance.GetShowdown(next.Id) is not null);
-        var showdown = ShowdownManager.instance.GetShowdown(next.Id)!;
-        void _CallWith(int secondsLeft)
-        {
-            showdown.UpdateData(next.Id, new() { ["info"] = new JsonObject { ["s"] = "r", ["tr"] = (long)User.Now - showdown.ShowdownInfo.rejoinTimeLimit + secondsLeft } });
-            UIController.ShowSlideInPanelShowdownStart(next.Id);
-        }
-
-        _CallWith(secondsLeft: 10);
-        UIController.ShowSlideInPanel(new() { template = R.data.coreUtil.SlideInPanelItemBiggestWin, options = new SlideInPanelItemBiggestWinOptions(500) });
-        await player.UntilAsync(() => player.Find<SlideInPanelItemBiggestWinCtrl>() is not null, onStep: () => Assert.Null(player.Find<SlideInPanelItemShowdownStartCtrl>()));
-        _CallWith(secondsLeft: 60);
-        await player.UntilAsync(() => player.Find<SlideInPanelItemShowdownStartCtrl>() is not null);
-
-        // who has signed up is called as long as he can come
-        await player.UntilAsync(() => player.Find<SlideInPanelItemShowdownStartCtrl>() is null);
-        showdown.UpdateData(next.Id, new() { ["members"] = new JsonObject { [User.instance.userId] = new JsonObject { ["tsu"] = (long)User.Now } } });
-        _CallWith(secondsLeft: 10);
-        await player.UntilAsync(() => player.Find<SlideInPanelItemShowdownStartCtrl>() is not null);
-    }
-
-    [AvaloniaFact]
-    public async Task Who_closes_his_prize_is_not_asked_again_at_once_and_loses_nothing()
-    {
-        await using var player = await _GoToPrizeAsync();
-        UIController.OfferShowdownRewards(isAnswer: true);
-        await player.UntilAsync(() => player.Find<ShowdownRewardWindowCtrl>() is not null);
-        for (var i = 0; i < 10; i++) player.Stage.Pass(0.1); // he has seen it
-        player.Stage.Window.KeyPress(Key.Escape, RawInputModifiers.None, PhysicalKey.Escape, null);
-        player.Stage.Window.KeyRelease(Key.Escape, RawInputModifiers.None, PhysicalKey.Escape, null);
-        await player.UntilAsync(() => player.Find<ShowdownRewardWindowCtrl>() is null);
-        var later = GameClock.Main.Real.Now + TimeSpan.FromSeconds(8);
-        await player.UntilAsync(() => GameClock.Main.Real.Now > later || player.Find<ShowdownRewardWindowCtrl>() is not null);
-        Assert.Null(player.Find<ShowdownRewardWindowCtrl>());
-
-        var chips = User.instance.stats.cash;
-        UIController.OfferShowdownRewards(isAnswer: true);
-        await player.PressAsync("CollectButton");
-        await player.UntilAsync(() => User.instance.atomic.showdownRewardCount == 0);
-        Assert.Equal(chips + 31_250, User.instance.stats.cash);
-    }
-
-    /// <summary>He goes to the lobby, where 31,250 chips wait for him.</summary>
-    static async Task<GamePlayer> _GoToPrizeAsync()
-    {
-        var player = await GamePlayer.ComeAsync((server, user) =>
-            server.Feeds.Rewards.Add(user, FeedTypes.ShowdownRewards, "", new() { ["t"] = "shdw_rw", ["rnk"] = 2, ["dbup"] = new JsonObject { ["c"] = 31_250 } }));
-        await player.SitDownAsync("TABLE_2_P5", 0);
-        UIController.ShowPokerLobby(PokerLobbyModes.TableSelector, forceQuitRoom: true);
-        return player;
     }
 
     static async Task<GamePlayer> _ComeAsync()

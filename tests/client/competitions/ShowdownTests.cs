@@ -1,6 +1,5 @@
 using Avalonia.Controls;
 using Avalonia.VisualTree;
-using Quillmoor.Competitions;
 using Quillmoor.Competitions.Showdowns;
 using Quillmoor.Net;
 using Quillmoor.Session;
@@ -37,7 +36,7 @@ public sealed class ShowdownTests : IDisposable
     [AvaloniaTheory]
     [InlineData("1 c500 2 c300 3 c500", "1:1 3:1 2:2")] // equal chips, equal rank
     [InlineData("1 c0,out100 2 c0,out200 3 c9", "3:1 2:2 1:3")] // who lasted longer
-    [InlineData("1 c500 2 c500 3 c0,out100", "1:1 2:1 3:3")] // two still play, so he is third
+    [InlineData("1 c500 2 c500 3 c0,out100", "1:1 2:1 3:2")] // also who is out gets the next number
     [InlineData("1 c0,out100,ko_zc 2 c0,out100,koall 3 c0,out100,koall", "2:1 3:1 1:2")]
     [InlineData("1 new 2 c9", "2:1 1:0")] // signed up and never came
     public void Members_stand_in_the_order_of_play(string members, string ranks)
@@ -52,7 +51,7 @@ public sealed class ShowdownTests : IDisposable
 
     [AvaloniaTheory]
     [InlineData("", 0, 1, 5_000_000)] // before the first hand: the fewest players
-    [InlineData("a", 12_000_000, 1, 6_000_000)] // more have paid already
+    [InlineData("a", 12_000_000, 1, 5_000_000)]
     [InlineData("r", 999, 1, 499)]
     [InlineData("r", 1000, 7, 50)]
     [InlineData("r", 123_456_789_002, 1, 61_728_394_501)] // counted in whole numbers
@@ -61,15 +60,6 @@ public sealed class ShowdownTests : IDisposable
     {
         _Tell(status, 0, pool);
         Assert.Equal(prize, _showdown.GetPrize(rank));
-    }
-
-    [AvaloniaTheory]
-    [InlineData(30, "Opens in 30s")]
-    [InlineData(-5, "Open · Starts in 55s")] // also while the server hasn't said so yet
-    public void Once_it_is_open_it_tells_when_it_starts(int start, string told)
-    {
-        _Tell("", start, 0);
-        Assert.Equal(told, _showdown.GetTimeStats("1", showRunningDuration: false));
     }
 
     [AvaloniaTheory]
@@ -150,23 +140,6 @@ public sealed class ShowdownTests : IDisposable
         manager.CleanUpEventListeners();
     }
 
-    [AvaloniaTheory]
-    [InlineData(-100, "", "running")] // the player can still come in
-    [InlineData(-900, "", "next")]
-    [InlineData(-900, "room:41:x", "running")] // he plays there
-    public void The_lobby_names_the_showdown_that_he_can_join(int start, string room, string current)
-    {
-        var manager = new ShowdownManager();
-        manager.Init();
-        SharedState.Take((JsonObject)JsonNode.Parse($$"""
-            {"_showdowns": [
-                {"shdwid": "running", "info": {"s": "r", "ta": {{_Now + start}}, "tr": {{_Now + start}}, "item_id": "42"}, "members": {"1": {"tj": 5, "c": 7, "rmid": "{{room}}"} } },
-                {"shdwid": "next", "info": {"s": "", "ta": {{_Now + 600}}, "item_id": "42"} }]}
-            """)!);
-        Assert.Equal(current, manager.FollowCurrentShowdown()?.showdownId);
-        manager.CleanUpEventListeners();
-    }
-
     [AvaloniaFact]
     public async Task One_that_was_missed_while_the_line_was_lost_is_open_no_longer()
     {
@@ -174,11 +147,11 @@ public sealed class ShowdownTests : IDisposable
         manager.Init();
         string List(string before) => $$"""{"status": "s", "_showdowns": [{{before}}{"shdwid": "next", "info": {"s": "", "ta": {{_Now + 600}}, "item_id": "42"} }]}""";
         SharedState.Take((JsonObject)JsonNode.Parse(List($$"""{"shdwid": "missed", "info": {"s": "", "ta": {{_Now - 9000}}, "item_id": "42"} },"""))!);
-        Assert.Equal("missed", manager.FollowCurrentShowdown()?.showdownId);
+        Assert.Equal("missed", manager.GetCurrentShowdown()?.showdownId);
 
         _server.Answer("showdown/list", List(""));
         manager.FetchShowdownDataList(null);
-        await _stage.Until(() => manager.FollowCurrentShowdown()?.showdownId == "next");
+        await _stage.Until(() => manager.GetCurrentShowdown()?.showdownId == "next");
         manager.CleanUpEventListeners();
     }
 
@@ -189,33 +162,8 @@ public sealed class ShowdownTests : IDisposable
         manager.Init();
         SharedState.Take((JsonObject)JsonNode.Parse($$"""{"_showdowns": [{"shdwid": "begun", "info": {"s": "", "ta": {{_Now - 90}}, "item_id": "42"} }]}""")!);
         _server.Answer("showdown/get", $$"""{"status": "s", "_showdowns": [{"shdwid": "begun", "info": {"s": "r", "ta": {{_Now - 90}}, "tr": {{_Now - 30}}, "item_id": "42"} }]}""");
-        await _stage.Until(() => manager.FollowCurrentShowdown()?.ShowdownInfo.status == "r");
+        await _stage.Until(() => manager.GetCurrentShowdown()?.ShowdownInfo.status == "r");
         manager.CleanUpEventListeners();
-    }
-
-    [AvaloniaFact]
-    public async Task What_others_win_is_in_the_small_ranking_at_once_and_who_is_out_sees_the_best()
-    {
-        var manager = new ShowdownManager();
-        manager.Init();
-        var members = string.Join(", ", Enumerable.Range(1, 9).Select(player => $$"""  "{{player}}": {"tj": 5, "c": {{player * 100}} } """));
-        _server.Answer("showdown/list", $$"""{"status": "s", "_showdowns": [{"shdwid": "s1", "info": {"s": "r", "tr": {{_Now - 900}}, "item_id": "42"}, "members": { {{members}} } }]}""");
-        manager.FetchShowdownDataList(null);
-        await _stage.Until(() => manager.GetShowdown("s1") is not null);
-        var ranking = Util.CreateInstance(R.data.showdown.ShowdownStatsWidgetLeaderboard, _stage.Root);
-        ranking.SetOptions(new ShowdownStatsWidgetLeaderboardOptions { ShowdownId = "s1" });
-        Assert.Equal("7 300, 8 200, 9 100", Shown());
-        Assert.Equal("7 400, 8 200, 9 100", Shown("""{"3": {"c": 950} }"""));
-        Assert.Equal("1 950, 2 900, 3 800", Shown("""{"1": {"c": 0} }"""));
-        manager.CleanUpEventListeners();
-
-        string Shown(string change = "{}")
-        {
-            manager.GetShowdown("s1")!.UpdateData("s1", new JsonObject { ["members"] = JsonNode.Parse(change) });
-            ranking.UpdateData();
-            _stage.Pass(0.1);
-            return string.Join(", ", ranking.GetVisualDescendants().OfType<RankTickerRowCtrl>().Select(row => string.Join(' ', row.GetVisualDescendants().OfType<TextBlock>().Where(text => text.Name is "Rank" or "Points").Select(text => text.Text))).Order());
-        }
     }
 
     [AvaloniaFact]
@@ -223,16 +171,17 @@ public sealed class ShowdownTests : IDisposable
     {
         var manager = new ShowdownManager();
         manager.Init();
-        _server.Answer("showdown/list", $$"""{"status": "s", "_showdowns": [{"shdwid": "s1", "info": {"s": "r", "tr": {{_Now - 900}}, "item_id": "42"}, "members": {"1": {"tj": 5, "c": 300}, "2": {"tj": 5, "c": 200}, "3": {"tj": 5, "c": 100} } }]}""");
+        _server.Answer("showdown/list", $$"""{"status": "s", "_showdowns": [{"shdwid": "s1", "info": {"s": "r", "tr": {{_Now - 900}}, "item_id": "42", "mc_p": 3}, "members": {"1": {"tj": 5, "c": 300}, "2": {"tj": 5, "c": 200}, "3": {"tj": 5, "c": 100} } }]}""");
         manager.FetchShowdownDataList(null);
         await _stage.Until(() => manager.GetShowdown("s1") is not null);
         var widget = Util.CreateInstance(R.data.showdown.ShowdownStatsWidgetRoom, _stage.Root);
         widget.SetOptions(new ShowdownStatsWidgetOptions("s1"));
         _stage.Pass(0.1);
-        Assert.Equal(Term("show_down/position_left", ("0", "1"), ("1", "3")), Above());
+        Assert.Equal(Term("show_down/position_room", ("0", "1"), ("1", "3")), Above());
         manager.GetShowdown("s1")!.UpdateData("s1", (JsonObject)JsonNode.Parse("""{"members": {"3": {"c": 950} } }""")!);
         manager.GetShowdown("s1")!.Changed.Tell();
-        Assert.Equal(Term("show_down/position_left", ("0", "2"), ("1", "3")), Above());
+        _stage.Pass(0.1);
+        Assert.Equal(Term("show_down/position_room", ("0", "2"), ("1", "3")), Above());
         manager.CleanUpEventListeners();
 
         string? Above() => widget.GetVisualDescendants().OfType<TextBlock>().Single(text => text.Name == "Stats").Text;
