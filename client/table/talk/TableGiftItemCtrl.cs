@@ -77,5 +77,8 @@ public sealed class TableGiftItemCtrl : PokerAnimateItemCtrl<TableGiftItemOption
         Destroy();
     }
 
-    void _Play(string sound) => Up<PokerRoomCtrl>()?.Play(sound);
+    void _Play(string sound)
+    {
+        if (Up<PokerRoomCtrl>()?.live is not { IsCovered: true }) SoundController.instance.Play(sound);
+    }
 }
