@@ -40,9 +40,6 @@ public abstract partial class BaseWindowManager : BaseComponent
     /// <summary>The windows that aren't gone, the last on top.</summary>
     internal virtual IEnumerable<ClosableWindowCtrl> ShownWindows => _activeWindows;
 
-    /// <summary>What the player has opened, with or without a mask.</summary>
-    internal virtual IEnumerable<ClosableWindowCtrl> Visits => _activeWindows.Where(window => window.HoldsKeyboard);
-
     /// <summary>Whether a window comes next, as soon as the present one has gone.</summary>
     internal bool HasNextWindow => _windows.Any(entry => entry.options.hasMask && !_entries.ContainsValue(entry));
 
