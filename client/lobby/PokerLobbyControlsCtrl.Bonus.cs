@@ -36,7 +36,8 @@ partial class PokerLobbyControlsCtrl
         _anyTimeBonusInfo.Text = Term("lobby/anytime_bonus_text") + (isFull ? Term("lobby/anytime_bonus_ready") : "");
         _anyTimeBonusChips.IsVisible = canTake;
         _anyTimeBonusChips.Text = $"{bonus.Amount:N0}{_DescribeExtra(bonus)}";
-        _anyTimeBonusTime.Text = isFull ? null : Util.FormatTimeRemaining(bonus.SecondsLeft);
+        _anyTimeBonusTime.IsVisible = !isFull;
+        _anyTimeBonusTime.Text = Util.FormatTimeRemaining(bonus.SecondsLeft);
     }
 
     static string _DescribeExtra(AnyTimeBonus bonus)

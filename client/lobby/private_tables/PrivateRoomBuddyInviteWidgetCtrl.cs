@@ -57,7 +57,7 @@ public sealed class PrivateRoomBuddyInviteWidgetCtrl : WidgetItemCtrl<PrivateRoo
         _nobody.IsVisible = others.Length == 0;
         _list.RenderItems(new DataListOptions
         {
-            itemsList = [.. others.OrderByDescending(item => item.user.info.onlineState > 0).ThenBy(item => item.isShared)],
+            itemsList = [.. others.OrderByDescending(item => item.user.info.onlineState).ThenBy(item => item.isShared)],
             componentTemplate = R.data.mob.MobShareItem,
         });
     }

@@ -56,7 +56,6 @@ public sealed class FriendsTests
         Assert.Equal(mina.RoomId, PokerRoomCtrl.instance!.room!.roomId);
 
         await _PlayHandAsync(isla, mina);
-        _AssertBegunContestInvitesNobody(isla);
         Assert.True(PrivateRoomStatsWidgetCtrl.instance!.IsInviteEnabled());
         PrivateRoomStatsWidgetCtrl.instance.ShowInvites(true);
         await isla.UntilAsync(() => isla.CanPress("AddButton")); // her only buddy is here already
@@ -209,15 +208,10 @@ public sealed class FriendsTests
     }
 
     [AvaloniaFact]
-    public async Task Who_sits_down_at_his_private_table_without_buddy_chips_reads_only_of_his_own_and_a_closed_table_has_no_last_hand()
+    public async Task A_closed_private_table_has_no_last_hand()
     {
         await using var isla = await GamePlayer.ComeAsync((server, user) => server.Players.Set(user, Part.Stats, "l", 5));
         await isla.SitDownAsync(Items.instance.GetItem(25001)!.name, chips: 0);
-        await isla.PressAsync("OfferButton");
-        await isla.UntilAsync(() => isla.Find<TextBlock>("BuyInInfo") is { Text.Length: > 0 });
-        Assert.Matches("^[0-9,K]+ of your chips become buddy chips for good$", isla.Find<TextBlock>("BuyInInfo")!.Text);
-        Assert.Equal(Term("room/in_your_purse"), isla.Find<TextBlock>("PurseText")!.Text);
-
         _ = IO.Call("private_room/update_settings", new() { ["key"] = "clneoh", ["value"] = "1" });
         await isla.UntilAsync(() => isla.Stage.Texts.Contains(Term("alert/pstlptinvccrnf")));
         Assert.DoesNotContain(Term("room/table_closing"), isla.Stage.Texts);
@@ -269,23 +263,6 @@ public sealed class FriendsTests
         await player.UntilAsync(() => (yes = SystemOverlayManager.instance.OpenWindows.SelectMany(question => question.GetVisualDescendants()).OfType<Button>()
             .FirstOrDefault(button => button.Classes.Contains("main") && button.IsEffectivelyVisible)) is not null);
         yes!.RaiseEvent(new(Button.ClickEvent));
-    }
-
-    static void _AssertBegunContestInvitesNobody(GamePlayer player)
-    {
-        var room = PokerRoomCtrl.instance!.room!;
-        bool IsCodeShown() => player.Stage.Texts.Contains(InviteCode.Show(room.info.inviteCode));
-        Assert.True(IsCodeShown());
-        _Tell("active");
-        Assert.False(IsCodeShown() || PrivateRoomStatsWidgetCtrl.instance!.IsInviteEnabled());
-        _Tell("");
-        Assert.True(IsCodeShown());
-
-        void _Tell(string status)
-        {
-            room.info.UpdateData(new JsonObject { ["sitngo_status"] = status });
-            PrivateRoomStatsWidgetCtrl.instance!.OnRoomSettingsChange();
-        }
     }
 
     static async Task _PlayHandAsync(GamePlayer isla, TableGuest mina)

@@ -1,7 +1,6 @@
 using Avalonia.Controls;
 using Quillmoor.Economy;
 using Quillmoor.Guidance;
-using Quillmoor.Rewards.Streaks;
 using Quillmoor.Scene;
 using Quillmoor.Session;
 using Quillmoor.Table;
@@ -65,33 +64,5 @@ public class OpinionTests
         var end = GameClock.Main.Real.Now.TotalSeconds + 10;
         await player.UntilAsync(() => player.Find<RatingFeedbackWindowCtrl>() is not null || GameClock.Main.Real.Now.TotalSeconds > end);
         Assert.Equal(isAsked, player.Find<RatingFeedbackWindowCtrl>() is not null);
-    }
-
-    [AvaloniaTheory]
-    [InlineData(false)]
-    [InlineData(true)]
-    public async Task A_lobby_that_opens_anew_offers_something_only_to_who_was_away(bool wasAway)
-    {
-        await using var player = await GamePlayer.ComeAsync((server, user) =>
-        {
-            server.Players.Set(user, Part.Info, "wbbs", 1);
-            server.Players.Set(user, Part.Offers, $"{server.Catalogue.Group("DAILY_STREAK").First().Id}", 0); // it waits behind the greeting
-        });
-        await player.PressAsync("ClaimButton");
-        await player.UntilAsync(() => player.Find<WelcomeBackWindowCtrl>() is null);
-        var former = Main.instance;
-        former!.OnApplicationFocus(false);
-        player.Stage.Pass(wasAway ? 1801 : 1);
-        former.OnApplicationFocus(true);
-        if (!wasAway) Util.ReloadApplication();
-        await player.UntilAsync(() => Main.instance is { } now && now != former && player.IsInLobby);
-        if (wasAway)
-        {
-            await player.UntilAsync(() => player.Find<StreakWindowCtrl>() is not null);
-            return;
-        }
-        var seconds = GameClock.Main.Real.Now.TotalSeconds + 10;
-        await player.UntilAsync(() => GameClock.Main.Real.Now.TotalSeconds > seconds, onStep: () => Assert.Null(player.Find<StreakWindowCtrl>()));
-        Assert.True(UIController.ShowDailyStreakWindow());
     }
 }

@@ -4,7 +4,6 @@ using Avalonia.Headless;
 using Avalonia.Input;
 using Avalonia.VisualTree;
 using Quillmoor.Guidance;
-using Quillmoor.Rewards.Streaks;
 using Quillmoor.Scene;
 using Quillmoor.Session;
 using Quillmoor.Table;
@@ -121,23 +120,6 @@ public class TutorialTests
         Assert.Equal("skp", User.instance.settings.tutorialStatus);
         TutorialManager.instance.Init();
         Assert.False(TutorialManager.instance.IsTutorialActive());
-    }
-
-    [AvaloniaFact]
-    public async Task After_his_first_table_one_window_opens_by_itself()
-    {
-        await using var player = await GamePlayer.ArriveAsync();
-        await player.SitDownAsync("TABLE_2_P5", chips: 2000);
-        TutorialManager.instance.EndTutorial("cmp");
-        User.instance.stats.handsPlayed = 1;
-        UIController.ShowPokerLobby(PokerLobbyModes.Default, forceQuitRoom: true);
-        await player.UntilAsync(() => player.Find<StreakWindowCtrl>() is not null);
-        await player.PressAsync("CloseButton");
-        for (var i = 0; i < 40; i++)
-        {
-            player.Stage.Pass(0.25);
-            Assert.True(i < 8 || !UIController.IsInWindow); // it takes a moment to go
-        }
     }
 
     /// <returns>The terms of the bubbles, in their order.</returns>

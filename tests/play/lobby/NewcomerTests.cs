@@ -51,7 +51,7 @@ public sealed class NewcomerTests
         var tables = catalogue["groups"]!.AsArray().Single(group => (string?)group!["group_name"] == "POKER_TABLES")!;
         catalogue["groups"] = new JsonArray(tables.DeepClone(), JsonNode.Parse("""{"group_id": "999999", "group_name": "NEWS", "items": [{"item_id": "999999", "name": "N"}]}"""));
         player.Server.Content.Catalogue = catalogue.ToJsonString();
-        player.Server.Run(() => player.Server.SigningIn += (user, _) => player.Server.Players.Add(user, "c", 1000)); // the gift is among what it lacks
+        player.Server.Run(() => player.Server.SigningIn += (user, _) => player.Server.Players.Add(user, "c", 2000)); // the gift is among what it lacks
 
         await player.TellNameAsync();
         await _SitDownAsync(player);
