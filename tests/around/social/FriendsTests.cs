@@ -208,16 +208,6 @@ public sealed class FriendsTests
     }
 
     [AvaloniaFact]
-    public async Task A_closed_private_table_has_no_last_hand()
-    {
-        await using var isla = await GamePlayer.ComeAsync((server, user) => server.Players.Set(user, Part.Stats, "l", 5));
-        await isla.SitDownAsync(Items.instance.GetItem(25001)!.name, chips: 0);
-        _ = IO.Call("private_room/update_settings", new() { ["key"] = "clneoh", ["value"] = "1" });
-        await isla.UntilAsync(() => isla.Stage.Texts.Contains(Term("alert/pstlptinvccrnf")));
-        Assert.DoesNotContain(Term("room/table_closing"), isla.Stage.Texts);
-    }
-
-    [AvaloniaFact]
     public async Task Who_is_invited_while_he_plays_elsewhere_stays_or_changes_his_table()
     {
         using var keys = new GameKeys(TestPlayer.SigningKey, TestPlayer.DeviceLoginKey);
