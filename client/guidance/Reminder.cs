@@ -29,7 +29,7 @@ public sealed record Reminder(string Key, long Delay, string Title, string Text)
         if (User.instance.info.lastPurchaseTime + Items.instance.GetGameConfig("NPOD", 0) - now - Hour is >= 1 and var offerEnds && User.instance.info.lastPurchaseTime > 0)
             yield return new("NEXT_PURCHASE_OFFER", offerEnds, Term("market/next_purchase_offer"), _Text("NEXT_PURCHASE_OFFER_EXPIRE", ""));
 
-        if (Streak.Daily is { SecondsLeft: > 0 and var nextDay, Days.Count: > 0 } streak)
+        if (Streak.Daily is { SecondsLeft: >= 0 and var nextDay, Days.Count: > 0 } streak)
             yield return new("DS_COLLECT_READY", nextDay, Term("notifications/unclaimed_rewards"), _Text("DAILY_STREAK_COLLECT", LocalizationHandler.GetLocaleDynaConf(streak.Days[streak.Current], "n")));
 
         // who has begun the week's ladder falls back to its first day
@@ -52,14 +52,13 @@ public sealed record Reminder(string Key, long Delay, string Title, string Text)
             yield return new("DAILY_TASK", tasksEnd, Term("notifications/unclaimed_rewards"), Term("notifications/claimed_daily_challenges_reward"));
 
         // and the next day, if he hasn't come by noon
-        if (tasks.Length > 0)
-            yield return new("DAILY_TASK_REMINDER", User.instance.dailyTask.GetDailyTaskTimeRemaining() + Items.instance.GetGameConfig("DTRI", 0) / 2, Term("notifications/going_to_hold_fold"), Term("notifications/dailychallenges_active"));
+        yield return new("DAILY_TASK_REMINDER", User.instance.dailyTask.GetDailyTaskTimeRemaining() + Items.instance.GetGameConfig("DTRI", 0) / 2, Term("notifications/going_to_hold_fold"), Term("notifications/dailychallenges_active"));
 
-        if (TournamentManager.instance.currentTournament is { status: "" } next)
-            foreach (var reminder in BeforeStart("TRNM_START_REMINDER", "", next.GetTimeTillStart(), Term("profile_panel/tournament_title_profile"))) yield return reminder;
-
-        if (TournamentManager.instance.currentTournament is { status: "a" } tournament)
+        if (TournamentManager.instance.currentTournament is { } tournament)
+        {
+            foreach (var reminder in BeforeStart("TRNM_START_REMINDER", "", tournament.GetTimeTillStart(), Term("profile_panel/tournament_title_profile"))) yield return reminder;
             foreach (var reminder in OfTournament(tournament.GetTimeTillEnd(), (long)(tournament.heatModeDuration * tournament.heatModeDurationMultiplier))) yield return reminder;
+        }
 
         var number = 0;
         foreach (var showdown in ShowdownManager.instance.GetShowdownList().Where(showdown => showdown.ShowdownInfo.status == ""))

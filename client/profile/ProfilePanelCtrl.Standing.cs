@@ -22,16 +22,18 @@ partial class ProfilePanelCtrl
     }.Where(line => line != ""));
 
     /// <summary>How the running tournament goes for a player.</summary>
-    public static string TournamentSoFar(UserBase user) => string.Join(" · ", new[]
+    public static string TournamentSoFar(UserBase user)
     {
-        user.info.tournamentDivisionId is not null ? Term("profile_panel/current_tournament_division", ("0", $"{user.info.tournamentDivisionIndex + 1:N0}")).TrimEnd(' ', '.') : "",
-        user.stats.tournamentPoints > 0 ? Util.Count(user.stats.tournamentPoints, "common/one_point", "common/several_points") : "",
-        _WinsOf(user.stats),
-    }.Where(fact => fact != ""));
-
-    /// <summary>How often he has won, and where.</summary>
-    static string _WinsOf(User.Stats stats) => stats.tournamentWinCount == 0 ? "" : Term("profile_panel/tournament_wins", ("0", $"{stats.tournamentWinCount:N0}"),
-        ("1", $"{stats.tournamentWinCount_Classic:N0}"), ("2", $"{stats.tournamentWinCount_SitNGo:N0}"), ("3", $"{stats.tournamentWinCount_Showdown:N0}")).TrimEnd(' ', '.');
+        var (stats, text) = (user.stats, "");
+        if (user.info.tournamentDivisionId is not null) text += Term("profile_panel/current_tournament_division", ("0", $"{user.info.tournamentDivisionIndex + 1:N0}"));
+        if (stats.tournamentPoints > 0) text += Term("profile_panel/tournament_points", ("0", $"{stats.tournamentPoints:N0}"));
+        if (stats.tournamentWinCount > 0)
+        {
+            text += Term("profile_panel/tournament_wins", ("0", $"{stats.tournamentWinCount}"), ("1", $"{stats.tournamentWinCount_Classic:N0}"),
+                ("2", $"{stats.tournamentWinCount_SitNGo:N0}"), ("3", $"{stats.tournamentWinCount_Showdown:N0}"));
+        }
+        return text.TrimEnd(' ', '.');
+    }
 
     static bool _IsTournamentOn => TournamentManager.instance.currentTournament?.status == "a";
 

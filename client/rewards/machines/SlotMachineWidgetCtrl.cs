@@ -116,18 +116,15 @@ public sealed class SlotMachineWidgetCtrl : CasinoMachineCtrl
         Run(_RunTheLamps);
         await Wait(Beat);
         _Splash(result);
-        if (result.IsJackpot)
+        if (result.IsJackpot || result.IsBest)
         {
-            await Wait(Beat);
-            UIController.ShowJackptWinWindow(result.Won, R.data.metaGame.JackpotWinWindow);
+            await Wait(2 * Beat);
+            if (result.IsJackpot) UIController.ShowJackptWinWindow(result.Won, R.data.metaGame.JackpotWinWindow);
+            else _ShowBestWin(result);
         }
-        else if (result.IsBest)
-        {
-            await Wait(Beat);
-            _ShowBestWin(result);
-        }
-        await Wait(Beat);
+        await Wait(2 * Beat);
         _Say("slot/you_have", User.instance.stats.cash - result.Won);
+        await Wait(Beat);
         _headerTextNumberTween.AnimateValue(User.instance.stats.cash);
         SoundController.instance.Play("number_scroll");
         await Wait(2 * Beat);

@@ -56,6 +56,7 @@ public sealed class StreakWindowCtrl : ClosableWindowCtrl<StreakWindowOptions>
         _leagueInfo.IsVisible = bonus > 0;
         _league.League = Competitions.Tournaments.TournamentTexts.EmblemOf(User.instance.info.tournamentLeagueItemConf);
         _leagueBonus.Text = $"+{bonus:N0}";
+        _claimButton.IsEnabled = streak.IsOpen;
         SoundController.instance.Play("window_success");
     }
 
