@@ -89,7 +89,6 @@ public sealed class WinnersLoop(PokerRoomCtrl table)
         table.live?.TrackHand(ended);
         table.ProcessPotReturns(ended.Returns);
         _winners = ended.Winners;
-        if (_winners.Count == 0) _TellNobodyWon(ended);
         await wait(1);
         table.chips.CollectPotRakesToDealer(ended.Rakes);
         if (ended.Rakes.Sum() is > 0 and var rake) table.Log(new RakeTaken(rake));
@@ -112,13 +111,6 @@ public sealed class WinnersLoop(PokerRoomCtrl table)
         _ended = null;
         if (ended.ViewerXp > 0) table.Log(new ExperienceGained(ended.ViewerXp));
         table.live?.AfterHand(ended);
-    }
-
-    /// <summary>All others have folded, and the only blind has gone back to its player.</summary>
-    void _TellNobodyWon(HandEnded ended)
-    {
-        table.ShowMessage(Term("room/all_fold"));
-        table.live?.TellWinnersSeen(ended);
     }
 
     async Task _ShowWinner(PokerRoom.WinnerData winner, HandEnded ended, Func<double, Task> wait)

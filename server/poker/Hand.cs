@@ -383,7 +383,7 @@ public sealed class Hand
     {
         HandPlayer top = _players.MaxBy(p => p.Total)!;
         long called = _players.Where(p => p != top).Max(p => p.Total);
-        if (top.Total > called && !top.IsFolded)
+        if (top.Total > called && called > 0 && !top.IsFolded) // A lone blind is what its player wins.
         {
             Returned = (top.Seat, top.Total - called);
             top.Chips += top.Total - called;

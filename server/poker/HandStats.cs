@@ -86,11 +86,7 @@ sealed class HandStats(GameServer server, Room room, Hand hand, IReadOnlyDiction
             CountDeeds(seat, won > 0);
         }
 
-        if (hand.Result.Pots.Count > 0) // else nobody could win
-        {
-            _players.Set(user, Part.Stats, "wstr", won > 0 ? _players.Stat(user, "wstr") + 1 : 0);
-        }
-
+        _players.Set(user, Part.Stats, "wstr", won > 0 ? _players.Stat(user, "wstr") + 1 : 0);
         ShownHand? shown = hand.Result!.Shown.GetValueOrDefault(seat.Id);
         if (won > 0)
         {

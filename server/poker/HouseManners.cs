@@ -33,10 +33,7 @@ sealed class HouseManners(GameServer server, Room room)
             AnswerFrom(hand.Value.Kind == HandKind.Pair ? 0.3 : 0.6, seat, _sighs, "CHAT_SUGGEST_EOH");
         }
 
-        if (winners.Count > 0)
-        {
-            AnswerFrom(result.Shown.Count > 1 ? 0.3 : 0.1, winners.First(), _cheers, "CHAT_SUGGEST_EOH_WIN");
-        }
+        AnswerFrom(result.Shown.Count > 1 ? 0.3 : 0.1, winners.First(), _cheers, "CHAT_SUGGEST_EOH_WIN");
     }
 
     void AnswerFrom(double chance, int seat, string[] emojis, string lines)

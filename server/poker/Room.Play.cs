@@ -13,7 +13,7 @@ sealed partial class Room
     /// How long the table takes for the end of a hand: each winner is called out and gets his chips. Then the next hand begins,
     /// unless there are cards to be seen by a guest who has played against them.
     /// </summary>
-    const double SecondsPerWinner = 7.5, SecondsFromCallToChips = 4.5, SecondsForCards = 3.5, SecondsToReturn = 2;
+    const double SecondsPerWinner = 7.5, SecondsFromCallToChips = 4.5, SecondsForCards = 3.5;
 
     /// <summary>When nobody can bet any more, the cards are turned over and looked at before the next one comes to the board.</summary>
     const double SecondsForOpenCards = 2.6;
@@ -399,7 +399,7 @@ sealed partial class Room
         }
 
         int winners = hand.Result!.Pots.SelectMany(p => p.Wins).Select(w => w.Seat).Distinct().Count();
-        double called = winners == 0 ? SecondsToReturn : (SecondsPerWinner * winners) - 3; // the only blind may just go back
+        double called = (SecondsPerWinner * winners) - 3;
         double show = called + SecondsFromCallToChips + (hand.Result.Shown.Count > 0 && HasGuest(hand) ? SecondsForCards : 0);
         Contest?.EndHand(this, called);
         TellEnd(hand, called);

@@ -104,7 +104,7 @@ public sealed class RandomPlay(int seed)
         }
 
         Showdowns += hand.Result.Shown.Count > 0 ? 1 : 0;
-        SidePots += hand.Result.Pots.Skip(1).Count();
+        SidePots += hand.Result.Pots.Count - 1;
     }
 
     /// <summary>Not the dealer's own shuffle, so that a seed plays the same hands again.</summary>

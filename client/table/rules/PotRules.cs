@@ -4,10 +4,11 @@ namespace Quillmoor.Table;
 public static class PotRules
 {
     /// <summary>
-    /// The highest bet goes back as far as nobody has called it, but for that of one who has left the hand.
+    /// The highest bet goes back as far as nobody has called it. A lone blind stays, its player wins it; so does the bet of
+    /// one who has left the hand.
     /// </summary>
     public static (int Seat, long Chips)? FindReturn(IReadOnlyDictionary<int, long> bets, Func<int, bool> isInHand) =>
-        bets.OrderByDescending(bet => bet.Value).Take(2).ToArray() is [var highest, var second] && highest.Value > second.Value && isInHand(highest.Key)
+        bets.OrderByDescending(bet => bet.Value).Take(2).ToArray() is [var highest, { Value: > 0 } second] && highest.Value > second.Value && isInHand(highest.Key)
             ? (highest.Key, highest.Value - second.Value)
             : null;
 

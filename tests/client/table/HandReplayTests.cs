@@ -24,7 +24,7 @@ public sealed class HandReplayTests
     [InlineData("0:30 1:100 2:100", "2", "90 for 0 1, 140 for 1")] // who folds pays, and wins nothing
     [InlineData("0:30 1:100 2:400", "", "90 for 0 1 2, 140 for 1 2", "300 to 2")] // nobody has called it all
     [InlineData("0:30 1:500 2:400", "1 2", "930 for 0")] // both raised and left: their chips stay in the last pot
-    [InlineData("0:10 1:0", "1", "", "10 to 0")] // the only blind
+    [InlineData("0:10 1:0", "1", "10 for 0")] // a lone blind is won, not given back
     public void Bets_become_pots(string put, string folded, string pots, string? returned = null)
     {
         var bets = put.Split(' ').Select(bet => bet.Split(':')).ToDictionary(bet => int.Parse(bet[0]), bet => long.Parse(bet[1]));

@@ -10,7 +10,7 @@ public class PastHandTests
     [InlineData($$"""[[{{Blinds}},{"sid":"2","a":"rs","c":60},{"sid":"3","a":"rs","c":200}]]""", "10 20 60 60")]
     [InlineData($$"""[[{{Blinds}},{"sid":"2","a":"cl","c":20},{"sid":"0","a":"cl","c":10}]]""", "20 20 20")] // the small blind completes, and the call stays whole
     [InlineData($$"""[[{{Blinds}},{"sid":"0","a":"cl","c":10}],[{"sid":"0","a":"rs","c":500},{"sid":"1","a":"fld","c":0}]]""", "20 20")]
-    [InlineData("""[[{"sid":"1","a":"rs","c":20,"bl":"bb"},{"sid":"0","a":"fld","c":0}]]""", "")]
+    [InlineData("""[[{"sid":"1","a":"rs","c":20,"bl":"bb"},{"sid":"0","a":"fld","c":0}]]""", "20")]
     [InlineData("""[["spoilt",null],[]]""", "")]
     public void What_nobody_has_called_was_never_put_in(string rounds, string chips) =>
         Assert.Equal(chips, string.Join(' ', _Record($$"""{"data":{"seats":{"0":{},"1":{},"2":{},"3":{} },"game":{"rounds":{{rounds}} } } }""").Outcomes.Select(outcome => outcome.PutIn).Where(put => put > 0)));

@@ -172,23 +172,6 @@ public class TableSceneTests
     }
 
     [AvaloniaFact]
-    public void Nobody_is_called_a_winner_when_the_only_blind_goes_back()
-    {
-        using var stage = new Stage(() => new MainWindow());
-        var table = ((MainWindow)stage.Window).ShowSampleTable();
-        stage.Pass(3);
-        table.OnReplayRoomUpdate((JsonObject)JsonNode.Parse("""{"a":"eoh","wins":[],"rtns":[{"sid":"4","c":200,"car":2000}],"data":{"game":{"pots":[]}}}""")!);
-        var wasTold = false;
-        for (var i = 0; i < 60; i++)
-        {
-            stage.Pass(0.1);
-            wasTold |= stage.Texts.Contains("Everyone folded");
-            Assert.DoesNotContain(_Seats(table), seat => seat.Classes.Contains("won"));
-        }
-        Assert.True(wasTold);
-    }
-
-    [AvaloniaFact]
     public void A_winner_who_shows_his_cards_still_looks_like_one()
     {
         using var stage = new Stage(() => new MainWindow());

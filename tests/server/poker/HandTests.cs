@@ -76,17 +76,6 @@ public sealed class HandTests
     }
 
     [Fact]
-    public void The_only_blind_goes_back_to_its_player_and_nobody_wins()
-    {
-        Hand hand = new(new HandRules(50, 100), [(0, 1000), (1, 1000), (2, 1000)], new Blinds(Small: 4, Big: 1, []), Cards.ShuffledDeck());
-        hand.Play("2 fold", "0 fold");
-
-        Assert.Equal((1, 100), hand.Returned);
-        Assert.Empty(hand.Result!.Pots);
-        Assert.Equal([1000, 1000, 1000], hand.Stacks());
-    }
-
-    [Fact]
     public void A_hand_can_be_played_to_its_end_without_those_who_go()
     {
         static (MoveKind, long) Decide(Hand hand) => (hand.ToAct == 1 ? MoveKind.Fold : MoveKind.Call, 0);

@@ -296,7 +296,6 @@ public sealed class RoomTests : IAsyncLifetime
             (double least, double most) = told["a"]!.ToString() switch
             {
                 "nr" when next["a"]!.ToString() != "l" => (1, 100),
-                "eoh" when next["a"]!.ToString() == "nh" && told["wins"]!.AsArray().Count == 0 => (6, 7), // the only blind goes back
                 "eoh" when next["a"]!.ToString() == "nh" => told["opcrds"] != null ? (12.5, 100) : (9, 10), // nobody waits where there are no cards to be seen
                 _ => (0, 100),
             };

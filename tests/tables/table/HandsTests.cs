@@ -30,7 +30,7 @@ public class HandsTests
         {
             if (happened is not (RoundBegan or HandEnded)) return;
             var (pots, live) = (_Describe(player.Room.game.pots), _Describe(player.Room.game.livePots));
-            if (pots != live && (pots, live) != ("", "0")) wrongPots.Add($"{live} instead of {pots}");
+            if (pots != live && live != "0") wrongPots.Add($"{live} instead of {pots}"); // a lone blind counts as given back here
             hadSidePot |= player.Room.game.pots.list.Count > 1;
         }
         PokerRoomCtrl.OnRoomUpdate.Listen(CheckPots);

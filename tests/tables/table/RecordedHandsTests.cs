@@ -51,7 +51,7 @@ public sealed class RecordedHandsTests : IAsyncLifetime
             var replay = HandReplay.Read("x:25001", record, watcher.Id)!;
             var (live, again) = (_Describe(hand, record), _Describe(replay.Moments.Select(moment => moment.Event), record));
             Assert.True(live == again, $"server {live}\nclient {again}\n{record.ToJsonString()}");
-            sidePots += told["data"]!["game"]!["pots"]!.AsArray().Skip(1).Count();
+            sidePots += told["data"]!["game"]!["pots"]!.AsArray().Count - 1;
             leavers += record["data"]!["game"]!["lvs"]!.AsArray().Count;
         }
         Assert.True(sidePots > 0 && leavers > 0, $"{sidePots} side pots and {leavers} leavers prove nothing.");
