@@ -38,7 +38,7 @@ public sealed class ShowdownGameResultWindowCtrl : ClosableWindowCtrl<ShowdownGa
     {
         base.OnCreated();
         _backToLobbyBtn.Click += (_, _) => _GoToLobby();
-        _rejoinBtn.Click += (_, _) => _Rejoin();
+        _rejoinBtn.Click += (_, _) => _GoToLobby();
         Follow(Main.instance?.Second, ShowWayOn);
     }
 
@@ -46,7 +46,6 @@ public sealed class ShowdownGameResultWindowCtrl : ClosableWindowCtrl<ShowdownGa
     {
         _showdown = ShowdownManager.instance.GetShowdown(options.ShowdownID);
         if (UIController.GetScene(SceneKind.Lobby) is not null) _backToLobbyBtn.Content = Term("common/ok_text"); // he is there
-        _rejoinBtn.Tag = Term("show_down/table_info", ("maxBuyIn", Util.FormatChips(_showdown?.GetShowdownTableItemConf()?.pokerTableInfo?.maxBuyIn ?? 0)));
         _ShowPlace(options.Rank);
         ShowWayOn();
         if (_showdown is null) return;
@@ -76,26 +75,15 @@ public sealed class ShowdownGameResultWindowCtrl : ClosableWindowCtrl<ShowdownGa
         SoundController.instance.Play("sitngo_reward");
     }
 
-    /// <summary>The way to the lobby, and back into the showdown as long as it lets him. His place is known when nobody can join any more.</summary>
+    /// <summary>The way to the lobby; as long as the showdown lets him he joins it again there. His place is known when nobody can join any more.</summary>
     internal void ShowWayOn()
     {
         var canRejoin = _showdown is { } showdown && ShowdownEntry.Of(showdown, User.instance.userId).Way == EntryWay.Rejoin;
         _rejoinBtn.IsVisible = _timeLeft.IsVisible = canRejoin;
         _timeLeft.Text = canRejoin ? _showdown!.GetTimeStats(User.instance.userId, showRunningDuration: false) : null;
-        _backToLobbyBtn.Classes.Set("main", !canRejoin);
-        _backToLobbyBtn.Classes.Set("large", !canRejoin);
+        _backToLobbyBtn.IsVisible = !canRejoin;
         // others may have gone out before him at tables that still show their hand: then his place gets better
         if (_showdown is { ShowdownInfo: var info, viewer: { IsOut: true, rank: > 0 and var rank } } && rank != _place && info.GetReJoinTimeLimit() <= 0) _ShowPlace(rank);
-    }
-
-    void _Rejoin()
-    {
-        _rejoinBtn.IsEnabled = !ShowdownManager.instance.JoinShowdown(_showdown!.showdownId, "shdw_rejoin", isSeated =>
-        {
-            if (IsDestroyed) return;
-            _rejoinBtn.IsEnabled = true;
-            if (isSeated) Close();
-        });
     }
 
     void _GoToLobby()

@@ -101,9 +101,8 @@ public sealed class ShowdownManager
     /// <summary>Buys the player in and leads him to his table.</summary>
     /// <param name="showdownId">Which one.</param>
     /// <param name="src">What he has pressed.</param>
-    /// <param name="onReply">Gets whether he has a seat, when the server was asked for one.</param>
     /// <returns>True when the server was asked for a seat.</returns>
-    public bool JoinShowdown(string showdownId, string src, Action<bool>? onReply = null)
+    public bool JoinShowdown(string showdownId, string src)
     {
         if (GetShowdown(showdownId)?.GetShowdownTableItemConf() is not { pokerTableInfo: { } rules } table) return false;
         MetroOverlayManager.instance?.CloseActiveWindow();
@@ -111,13 +110,12 @@ public sealed class ShowdownManager
         {
             PokerRejoinWindowCtrl.ShowBuyChipOption(rules.maxBuyIn, isBought =>
             {
-                if (isBought) JoinShowdown(showdownId, src, onReply);
+                if (isBought) JoinShowdown(showdownId, src);
             });
             return false;
         }
         PokerRoomManager.instance.Join(new PokerRoomOptions { buyInAmount = rules.maxBuyIn, tableId = table.itemId, showdownId = showdownId, src = "showdown" }, (room, _) =>
         {
-            onReply?.Invoke(room is not null);
             if (room is null || instance != this) return;
             MainSteps.Run(async life =>
             {

@@ -32,7 +32,7 @@ public sealed class ShowdownResultTests : IDisposable
 
     [AvaloniaTheory]
     [InlineData(2, "r", 65, 0, "BackToLobbyBtn")]
-    [InlineData(4, "r", 30, 1, "RejoinBtn BackToLobbyBtn")]
+    [InlineData(4, "r", 30, 1, "RejoinBtn")]
     [InlineData(-1, "r", 30, 2, "BackToLobbyBtn")] // he has used all his rejoins
     [InlineData(7, "e", 30, 0, "BackToLobbyBtn")] // the showdown is over: nobody joins it any more
     public void There_is_always_a_way_on(long rank, string status, int started, int rejoins, string ways)
