@@ -76,9 +76,7 @@ public static partial class Offers
     public static bool IsHelpWaiting => User.instance.stats.cash < FewChips && IsOfferActive("OUT_OF_COINS");
 
     /// <summary>Helps a player who has no chips left, as soon as he has nothing else before him. No notice holds it up: he can't play on without it.</summary>
-    /// <param name="isStillOut">Asked when there is room for it, which may be much later.</param>
-    /// <param name="whenTaken">Runs when he has seen what he has got.</param>
-    public static void CheckForOutOfCoins(Func<bool> isStillOut, Action whenTaken) => UIController.OpenWhenFree(() => isStillOut() && ShowIfActive("OUT_OF_COINS", whenTaken), isFirst: true);
+    public static void CheckForOutOfCoins() => UIController.OpenWhenFree(() => IsHelpWaiting && ShowIfActive("OUT_OF_COINS"), isFirst: true);
 
     /// <summary>Comforts a new player after his first lost hand.</summary>
     public static void CheckForLoseFirstHand() => ShowIfActive("LOSE_FIRST_HAND");

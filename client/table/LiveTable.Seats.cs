@@ -1,5 +1,4 @@
 using Quillmoor.Competitions.Showdowns;
-using Quillmoor.Economy;
 using Quillmoor.Table.Panels;
 using Quillmoor.Table.Talk;
 
@@ -10,11 +9,7 @@ partial class LiveTable
 {
     const double SitHereLockSeconds = 5;
 
-    /// <summary>Who stands up has nothing until his chips are back in his purse.</summary>
-    const double SecondsToBePaidOut = 1;
-
     double _sitHereLockedUntil = -1;
-    bool _isHelpAsked, _isHelpRefused;
 
     /// <summary>What the viewer needs to play on: a seat, new chips, or his word that he stays.</summary>
     bool _IsOfferNeeded
@@ -31,35 +26,12 @@ partial class LiveTable
     bool _IsBuyingByItself => !table.IsPrivate && User.instance is { settings.autoReBuyChips: true, stats: var stats } && _Terms is { } terms
         && stats.cash >= Math.Clamp(stats.lastBuyInCash, terms.minBuyIn, terms.maxBuyIn);
 
-    /// <summary>He has lost all that he owns, and the dealer has something for him. Who is just paying for a seat with all his chips needs none.</summary>
-    bool _IsHelpNeeded => PokerRejoinWindowCtrl.instance is not { IsTakingSeat: true } && _Room?.data.seats.GetViewerSeatInfo() is not { cash: > 0 } && !_isHelpRefused && Offers.IsHelpWaiting;
-
     /// <summary>Asked after whatever may change it: offers the viewer what he needs to play on, or takes the offer away.</summary>
     /// <param name="source">What made the offer open.</param>
     public void OfferWhatIsMissing(string source = "rejoin")
     {
         if (_IsOfferNeeded) _ShowOffer(source);
         else if (PokerRejoinWindowCtrl.instance is { IsTakingSeat: false } open) open.Close();
-    }
-
-    /// <summary>The dealer gives him chips when he has seen how his have gone. Then he may choose a seat.</summary>
-    void _AskForHelp()
-    {
-        if (_isHelpAsked) return;
-        _isHelpAsked = true;
-        Util.LazyExec("AskForHelp", SecondsToBePaidOut, () => Offers.CheckForOutOfCoins(() =>
-        {
-            if (_IsHelpNeeded) return true;
-            _EndHelp(); // he has found some himself
-            return false;
-        }, _EndHelp), table);
-    }
-
-    void _EndHelp()
-    {
-        _isHelpAsked = false;
-        _isHelpRefused = _IsHelpNeeded;
-        if (!_IsGone) OfferWhatIsMissing();
     }
 
     void _ShowOffer(string source)
@@ -69,13 +41,9 @@ partial class LiveTable
         table.UpdateAutoPlayOptions();
         SidePotsWidgetCtrl.MakeRoom();
         ChatSuggestionPanelCtrl.instance?.Close(); // it would look out from under the offer
-        if (_IsHelpNeeded) _AskForHelp();
         if (PokerRejoinWindowCtrl.instance is { } open && !open.IsWindowCloseCalled())
-        {
-            if (_isHelpAsked && !open.IsTakingSeat) open.Close();
-            else open.ShowRejoinPanel();
-        }
-        else if (!_isHelpAsked)
+            open.ShowRejoinPanel();
+        else
             SceneTopOverlayManager.instance?.ShowWindow(R.data.poker.PokerRejoinWindow, new PokerRejoinWindowOptions
             {
                 tableId = table.tableConf?.itemId ?? 0, roomId = _Room?.roomId, src = source, hasMask = false, noQueue = true, soundEffect = false, siblingIndex = 0,

@@ -135,7 +135,7 @@ public sealed class NoticeTests : IDisposable
     {
         var (table, isHelped) = (new TableStub { IsBusy = true }, false);
         OpenTable.instance = table;
-        Economy.Offers.CheckForOutOfCoins(() => !(isHelped = true), () => { });
+        UIController.OpenWhenFree(() => isHelped = true, isFirst: true);
         UIController.ShowNotice(NotificationOverlayManager.instance, R.data.coreWindows.ClosableWindow, new() { title = "An invitation", hasMask = false });
         _Pass(1);
         Assert.Equal((true, false), (_stage.Texts.Contains("An invitation"), isHelped));

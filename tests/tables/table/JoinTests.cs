@@ -116,8 +116,9 @@ public class JoinTests
         await player.PressAsync("ButtonFold");
         player.Server.Run(() => player.Server.Rooms.Spend(User.instance.userId, player.Server.Rooms.OfPlayer(User.instance.userId)!.WorthOf(User.instance.userId) - 1));
         PokerRoomManager.instance.Leave(_ => { }, "user_stand_up");
+        await player.UntilAsync(() => User.instance.stats.cash == 1);
+        Offers.CheckForOutOfCoins();
         await player.UntilAsync(() => player.CanPress("ContinueButton"));
-        Assert.False(_IsOffered); // there is nothing yet that he could pay a seat with
         player.Stage.Pass(3);
         player.Stage.Shoot("play-out-of-chips");
         player.Press("ContinueButton");
