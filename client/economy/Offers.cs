@@ -83,10 +83,10 @@ public static partial class Offers
 
     /// <summary>The dealer hands over a gift now.</summary>
     /// <returns>False when it isn't open to the player.</returns>
-    public static bool ShowIfActive(string offerName, Action? callback = null)
+    public static bool ShowIfActive(string offerName)
     {
         var isActive = IsOfferActive(offerName);
-        if (isActive) ShowOfferWindow(offerName, callback, showCloseButton: false, showStatsCollectWhileInPokerRoom: true);
+        if (isActive) ShowOfferWindow(offerName, null, showCloseButton: false, showStatsCollectWhileInPokerRoom: true);
         return isActive;
     }
 
