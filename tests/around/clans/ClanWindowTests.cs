@@ -194,7 +194,7 @@ public sealed class ClanWindowTests
         await player.PressAsync("UpdateButton");
         await _Until(player, "Cancel");
         await player.PressAsync("Disband");
-        await _Until(player, "Silver Thorns has been disbanded.");
+        await player.UntilAsync(() => User.instance.info.clanId is null);
     }
 
     /// <summary>A player whose level opens clubs to him, and who can pay for one.</summary>

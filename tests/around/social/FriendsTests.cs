@@ -90,7 +90,7 @@ public sealed class FriendsTests
 
         await mina.CallAsync("friend/send_invite", ("oid", User.instance.userId));
         await isla.UntilAsync(() => BuddyList.RequestCount == 1);
-        UIController.ShowBuddiesWindow();
+        UIController.ShowBuddiesWindow("buddies");
         await isla.PressAsync("AcceptButton");
         await isla.UntilAsync(() => User.instance.mobs.IsMobMember(mina.Id) && BuddyList.RequestCount == 0 && !isla.CanPress("AcceptButton"));
         Assert.Equal([User.instance.userId], isla.Server.Buddies.Of(mina.Id));

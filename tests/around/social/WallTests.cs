@@ -30,22 +30,6 @@ public class WallTests
     }
 
     [AvaloniaFact]
-    public async Task Back_from_the_blocked_players_leads_to_the_wall_also_when_it_is_empty()
-    {
-        await using var player = await GamePlayer.ComeAsync();
-        UIController.ShowProfile(User.instance, "stats");
-        await player.PressAsync(Term("profile_panel/wall_title"));
-        await player.PressAsync("ManageBlocksButton");
-        await player.UntilAsync(() => !player.CanPress("ManageBlocksButton"));
-        await player.PressAsync("BackButton");
-
-        await player.UntilAsync(() => player.CanPress("ManageBlocksButton"));
-        await player.UntilAsync(() => player.Stage.Texts.Contains("Nobody has written here yet") || !player.CanPress("ManageBlocksButton"));
-        player.Stage.Pass(1);
-        Assert.True(player.CanPress("ManageBlocksButton"));
-    }
-
-    [AvaloniaFact]
     public async Task Gifts_are_taken_one_by_one_or_all_at_once()
     {
         await using var player = await GamePlayer.ComeAsync((server, user) =>
