@@ -11,7 +11,7 @@ public static class ViewCalls
     public static Task<IOResponse> Call(this BaseComponent view, string path, Dictionary<string, string?>? parameters = null, Upload? upload = null) =>
         IO._Call(path, parameters, upload, view.Life);
 
-    /// <inheritdoc cref="UIController.Confirm(string, string, string, bool, string?, CancellationToken, bool)"/>
+    /// <inheritdoc cref="UIController.Confirm(string, string, string, bool, string?, CancellationToken)"/>
     public static Task<bool> Confirm(this BaseComponent view, string title, string message, string yes, bool isLoss = false, string? no = null) =>
         UIController.Confirm(title, message, yes, isLoss, no, view.Life).WaitAsync(view.Life);
 

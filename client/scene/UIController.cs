@@ -44,11 +44,10 @@ public static partial class UIController
     /// <param name="isLoss">He loses something by it: the button is red, and Enter doesn't press it.</param>
     /// <param name="no">The way back; "Cancel" when nothing is said.</param>
     /// <param name="life">When it ends, nobody wants to know any more: the question goes.</param>
-    /// <param name="isPlain">The game doesn't recommend it: the button isn't golden, and Enter doesn't press it.</param>
-    public static Task<bool> Confirm(string title, string message, string yes, bool isLoss = false, string? no = null, CancellationToken life = default, bool isPlain = false)
+    public static Task<bool> Confirm(string title, string message, string yes, bool isLoss = false, string? no = null, CancellationToken life = default)
     {
         var answer = new TaskCompletionSource<bool>();
-        ShowMessageWindow(title, message, [new() { text = no ?? Term("common/cancel") }, new() { text = yes, isLoss = isLoss, isPlain = isPlain }],
+        ShowMessageWindow(title, message, [new() { text = no ?? Term("common/cancel") }, new() { text = yes, isLoss = isLoss }],
             button => answer.SetResult(button == 1), closableOnExitButton: true, life);
         return answer.Task;
     }

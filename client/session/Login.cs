@@ -113,9 +113,7 @@ public sealed partial class Login
 
     async Task _ConfirmExit()
     {
-        var isSeated = OpenTable.instance is { IsSeated: true };
-        var (title, yes) = (Term("confirm/exit_game"), Term("confirm/yes_exit_game_text"));
-        if (isSeated ? await UIController.ConfirmLeave(title, yes, Term("confirm/exit_game_confirm")) : await UIController.Confirm(title, "", yes, isPlain: true))
+        if (await UIController.ConfirmLeave(Term("confirm/exit_game"), Term("confirm/yes_exit_game_text"), Term("confirm/exit_game_confirm")))
             (Application.Current?.ApplicationLifetime as IControlledApplicationLifetime)?.Shutdown();
         else
             _exitConfirmActive = false;

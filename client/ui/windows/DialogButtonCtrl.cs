@@ -11,8 +11,6 @@ public interface IDialogButton
     bool selected { get; }
     /// <summary>Whether the player loses something by it.</summary>
     bool isLoss { get; }
-    /// <summary>The game doesn't recommend it: violet in place of gold.</summary>
-    bool isPlain => false;
     bool interactable { get; }
     /// <summary>Whether it acts when it is pressed, not when it is released.</summary>
     bool usePointerDown { get; }
@@ -41,8 +39,8 @@ public abstract class DialogButtonCtrl<TButton> : DataListItemCtrl<TButton> wher
         // the way on stands last
         var isLast = GetOptions() is not { } row || row.index == row.totalCount - 1;
         Button.Classes.Set("danger", item.isLoss);
-        Button.Classes.Set("main", item is { isLoss: false, isPlain: false } && (item.selected || isLast));
-        Button.Classes.Set("quiet", item is { isLoss: false, isPlain: false, selected: false } && !isLast);
+        Button.Classes.Set("main", !item.isLoss && (item.selected || isLast));
+        Button.Classes.Set("quiet", item is { isLoss: false, selected: false } && !isLast);
     }
 
     protected abstract void _Answer(int index);

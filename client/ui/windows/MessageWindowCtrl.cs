@@ -7,7 +7,6 @@ public sealed record MessageWindowButtonOptions : IDialogButton
     public string? text { get; init; }
     public bool selected { get; init; }
     public bool isLoss { get; init; }
-    public bool isPlain { get; init; }
     public bool interactable { get; init; } = true;
     public bool usePointerDown { get; init; }
 }
