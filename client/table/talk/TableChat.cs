@@ -8,9 +8,9 @@ namespace Quillmoor.Table.Talk;
 /// <param name="IsOwn">Whether the player has said it before, in his own words.</param>
 public sealed record QuickLine(string Text, bool IsOwn = false)
 {
-    const int LongestShown = 40;
+    const int LongestShown = 15;
 
-    public string Shown => Util.ShortString(Text, LongestShown)!;
+    public string Shown => IsOwn ? Util.ShortString(Text, LongestShown)! : Text;
 }
 
 /// <summary>The words at a table: how they are posted and read, and what the player has said before.</summary>
