@@ -70,5 +70,9 @@ partial class EventItemCtrl
         UIController.ShowPokerRoom(new PokerRoomOptions { tableId = tableId, roomId = room, src = "event" }, forceQuitRoom: false);
     }
 
-    void _Replay() => UIController.ShowPokerRoomReplay(JsonFields.ToText(_entry?.Facts?["rpid"]), -1, "", askedIn: this);
+    void _Replay()
+    {
+        UIController.ShowPokerRoomReplay(JsonFields.ToText(_entry?.Facts?["rpid"]), -1, "");
+        CloseMetroWindow();
+    }
 }

@@ -40,7 +40,11 @@ public sealed class PokerHandHistoryGroupItemCtrl : DataListItemCtrl<PastHand>
 
     protected override void OnCreated()
     {
-        _replayBtn.Click += (_, _) => UIController.ShowPokerRoomReplay(_hand?.ReplayId, -1, "", askedIn: this);
+        _replayBtn.Click += (_, _) =>
+        {
+            UIController.ShowPokerRoomReplay(_hand?.ReplayId, -1, "");
+            CloseMetroWindow();
+        };
         _statsBtn.Click += (_, _) => UIController.ShowPokerRoomStats(_hand?.ReplayId, -1, "");
     }
 
