@@ -21,7 +21,6 @@ public sealed partial class PokerLobbyControlsCtrl : ClosableWindowCtrl<PokerLob
     [Part] readonly NumberTweenCtrl _spCoins = null!;
     [Part] readonly ParticleEffect _flyChipsToSeat = null!;
     [Part] readonly FittingRow _offerButtonsPanel = null!;
-    [Part] readonly Panel _buttons = null!;
     [Part] readonly Panel _playerCountPanel = null!;
     [Part] readonly Panel _extras = null!;
 
@@ -44,9 +43,6 @@ public sealed partial class PokerLobbyControlsCtrl : ClosableWindowCtrl<PokerLob
 
     /// <summary>The server has told all that a stored start didn't know.</summary>
     public void InitUserDataComplete() => _OnUserAtomicUpdate();
-
-    /// <summary>Shows or hides the ways to other places.</summary>
-    public void ActivateAllButtons(bool active) => _buttons.IsVisible = active;
 
     /// <summary>Something stands at the left of the quiet buttons, so wide.</summary>
     public void KeepFree(double width) => _offerButtonsPanel.TakenLeft = width;

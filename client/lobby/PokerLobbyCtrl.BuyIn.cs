@@ -34,8 +34,6 @@ partial class PokerLobbyCtrl
 
     public long GetBuyInAmount() => _buyInAmount;
 
-    public void ShowBuyInPanel(bool isShown) => _buyInPanel.IsVisible = isShown;
-
     /// <summary>Joins a table. One that isn't picked yet is only picked.</summary>
     /// <param name="clickedTableConf">The table.</param>
     /// <param name="card">Where the chips fly to.</param>

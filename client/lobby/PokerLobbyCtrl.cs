@@ -28,8 +28,6 @@ public sealed partial class PokerLobbyCtrl : ClosableWindowCtrl<PokerLobbyOption
     /// <summary>What was chosen last, here or by sitting down at a table. It outlives the lobby.</summary>
     public static PokerLobbyGameTypes selectedGameType { get; set; }
 
-    public PokerLobbyModes GetPokerLobbyMode() => _currentLobbyMode;
-
     /// <summary>Shows the ways to play, or the tables of the chosen one.</summary>
     public void SetLobbyMode(PokerLobbyModes lobbyMode)
     {
@@ -47,13 +45,6 @@ public sealed partial class PokerLobbyCtrl : ClosableWindowCtrl<PokerLobbyOption
         }
         _SwitchTo(_Page, isChange);
         PokerLobbyControlsCtrl.instance?.OnSetLobbyMode(lobbyMode);
-    }
-
-    /// <summary>Fresh data of the player has arrived.</summary>
-    public void Rerender()
-    {
-        SetLobbyMode(_currentLobbyMode == PokerLobbyModes.Default ? PokerLobbyModes.GameTypeSelector : _currentLobbyMode);
-        if (_currentLobbyMode == PokerLobbyModes.TableSelector) _RenderTables();
     }
 
     /// <summary>The server has told all that a stored start didn't know.</summary>

@@ -5,26 +5,16 @@ namespace Quillmoor.Ui;
 /// <summary>Turns what is in it round and round while it is seen.</summary>
 public sealed class InfiniteRotationCtrl : ContentControl
 {
-    readonly EndlessMotion _motion;
-    bool _isCancelled;
-
-    public InfiniteRotationCtrl() => _motion = new EndlessMotion(this, _Turn);
+    public InfiniteRotationCtrl() => _ = new EndlessMotion(this, _Turn);
 
     /// <summary>Seconds for one turn.</summary>
     public double tweenTime { get; set; } = 2;
 
     protected override Type StyleKeyOverride => typeof(ContentControl);
 
-    /// <summary>Stands still from now on.</summary>
-    public void CancelAnimate()
-    {
-        _isCancelled = true;
-        _motion.Stop();
-    }
-
     async Task _Turn(CancellationToken end)
     {
         var pose = Pose.Of(this);
-        while (!_isCancelled) await GameClock.Main.Real.Animate(tweenTime, share => pose.Degrees = 360 * share, end);
+        while (true) await GameClock.Main.Real.Animate(tweenTime, share => pose.Degrees = 360 * share, end);
     }
 }

@@ -51,9 +51,6 @@ public static partial class RichText
     /// <summary>Makes outside text harmless: a name such as "&lt;b&gt;Otto" is shown as it was written. Doing it twice does no harm.</summary>
     public static string Escape(string? text) => text is null ? "" : _TagStart().Replace(text, "<" + Guard);
 
-    /// <summary>Shows a player's name, as he wrote it, and his flag.</summary>
-    public static void ShowName(TextBlock label, UserBase player) => Show(label, $"{Escape(player.info.name)} {player.info.countryFlagEmoji}");
-
     /// <summary>The words alone, for places that show no markup.</summary>
     public static string Strip(string? markup) =>
         string.Concat(_Pieces(markup ?? "").Select(piece => piece.Kind switch

@@ -85,8 +85,6 @@ public partial class ClosableWindowCtrl : BaseComponent, IClosable
     /// <summary>The widgets in the window, in their order.</summary>
     public List<BaseComponent> GetInstances() => _instances;
 
-    public ReadyState GetReadyState() => readyState;
-
     /// <summary>True from the moment when the window begins to close until it is shown again.</summary>
     public bool IsWindowCloseCalled() => _windowCloseCalled;
 
