@@ -58,9 +58,9 @@ partial class UIController
         ShowSlideInPanel(new SlideInPanelOptions { showDelay = delay, template = R.data.coreUtil.SlideInPanelItemClanLevelUp, options = new SlideInPanelItemClanLevelUpOptions(newLevel, rewards) });
 
     /// <summary>Tells what the player's club has won for him.</summary>
-    public static void ShowSideInPanelClanReward(string message, double delay, Func<bool>? isStillTrue = null) => ShowSlideInPanel(new SlideInPanelOptions
+    public static void ShowSideInPanelClanReward(string message, double delay) => ShowSlideInPanel(new SlideInPanelOptions
     {
-        showDelay = delay, isStillTrue = isStillTrue, template = R.data.coreUtil.SlideInPanelItemClanLevelUp, options = new SlideInPanelItemClanRewardOptions(message),
+        showDelay = delay, template = R.data.coreUtil.SlideInPanelItemClanLevelUp, options = new SlideInPanelItemClanRewardOptions(message),
     });
 
     /// <summary>A prize of the player's club that waits for him.</summary>

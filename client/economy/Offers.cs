@@ -63,7 +63,7 @@ public static partial class Offers
                 {
                     UIController.ShowStatsCollectWindow(new StatsCollectWindowOptions
                     {
-                        rewards = [new(LocalizationHandler.GetLocaleDynaConf(offer, "n"), null, gain)], callback = () => callback(true), showWhileInPokerRoom = true, isPartOfTour = true,
+                        rewards = [new(LocalizationHandler.GetLocaleDynaConf(offer, "n"), null, gain)], callback = () => callback(true), showWhileInPokerRoom = true,
                     });
                     return;
                 }
@@ -75,8 +75,11 @@ public static partial class Offers
     /// <summary>The player has no chips left, and new ones wait for him: they do once in a while.</summary>
     public static bool IsHelpWaiting => User.instance.stats.cash < FewChips && IsOfferActive("OUT_OF_COINS");
 
-    /// <summary>Helps a player who has no chips left, as soon as he has nothing else before him. No notice holds it up: he can't play on without it.</summary>
-    public static void CheckForOutOfCoins() => UIController.OpenWhenFree(() => IsHelpWaiting && ShowIfActive("OUT_OF_COINS"), isFirst: true);
+    /// <summary>Helps a player who has no chips left.</summary>
+    public static void CheckForOutOfCoins()
+    {
+        if (IsHelpWaiting) ShowIfActive("OUT_OF_COINS");
+    }
 
     /// <summary>Comforts a new player after his first lost hand.</summary>
     public static void CheckForLoseFirstHand() => ShowIfActive("LOSE_FIRST_HAND");

@@ -46,7 +46,7 @@ public sealed class NoticesPage : WrapPanel
         if (items.GetGroupItem("POKER_HANDS", "FULL_HOUSE") is { } hand) yield return ("Best hand", R.data.coreUtil.SlideInPanelItemBestHand, new SlideInPanelItemBestHandOptions(new() { ["h"] = $"{hand.itemId}", ["crds"] = new JsonArray(10, 23, 36, 46, 20) }));
         foreach (var name in new[] { "SPIN_MACHINE_1", "SLOT_MACHINE_1", "TABLE_2_P5_SITNGO", "TABLE_1_P5_SD", "CLMML", "PVTTCML" })
         {
-            if (items.GetItemByName(name) is { } item) yield return (name, R.data.coreUtil.SlideInPanelUnlockItem, new SlideInPanelUnlockItemOptions([(item.itemId, 8)]));
+            if (items.GetItemByName(name) is { } item) yield return (name, R.data.coreUtil.SlideInPanelUnlockItem, new SlideInPanelUnlockItemOptions(item.itemId, 8));
         }
         if (items.GetGroup("ACHIEVEMENTS_LIST")?.items.SelectMany(BadgeFamily.StepsOf).FirstOrDefault() is { } badge) yield return ("Badge", R.data.coreUtil.SlideInPanelItemAchievement, new SlideInPanelItemAchievementOptions(badge));
         if (TaskOfDay.Today is { Count: > 0 } tasks) yield return ("Tasks", R.data.coreUtil.SlideInPanelItemDailyTask, new SlideInPanelItemDailyTaskOptions([.. tasks]));

@@ -34,10 +34,9 @@ public sealed class SlideInPanelItemBiggestWinCtrl : SlideInPanelItemCtrl
 }
 
 /// <param name="newLevel">The level that the player has reached.</param>
-/// <param name="onTold">Called when he has seen its reward.</param>
-public sealed record SlideInPanelItemLevelUpOptions(long newLevel, Action? onTold = null) : SlideInPanelItemOptions;
+public sealed record SlideInPanelItemLevelUpOptions(long newLevel) : SlideInPanelItemOptions;
 
-/// <summary>A new level, with what it brings. In the lobby the reward flies to the purse; who sits at a table has read enough.</summary>
+/// <summary>A new level, with what it brings. In the lobby the reward flies to the purse.</summary>
 public sealed class SlideInPanelItemLevelUpCtrl : SlideInPanelItemCtrl
 {
     const double SecondsBeforeReward = 1;
@@ -54,14 +53,11 @@ public sealed class SlideInPanelItemLevelUpCtrl : SlideInPanelItemCtrl
         var reward = User.RewardOfLevel(own.newLevel);
         Message!.IsVisible = reward.Count > 0;
         RichText.Show(Message, Term("notifications/level_up_message", ("0", Util.SerializeRewards(reward, formatNumber: true))));
-        if (reward.Count == 0 || UIController.IsTableOpen) own.onTold?.Invoke();
-        else Run(() => _ShowReward(own, reward));
-    }
-
-    async Task _ShowReward(SlideInPanelItemLevelUpOptions own, JsonObject reward)
-    {
-        await Wait(SecondsBeforeReward);
-        UIController.ShowStatsCollectWindow(new StatsCollectReward(Term("notifications/level_up_bonus_title", ("0", own.newLevel)), null, reward), own.onTold);
+        if (reward.Count > 0) Run(async () =>
+        {
+            await Wait(SecondsBeforeReward);
+            UIController.ShowStatsCollectWindow(new StatsCollectReward(Term("notifications/level_up_bonus_title", ("0", own.newLevel)), null, reward));
+        });
     }
 }
 
@@ -93,9 +89,6 @@ public sealed class SlideInPanelItemShowdownRewardCtrl : SlideInPanelItemCtrl
     const int LastCup = 3;
 
     [Part] readonly TrophyArt _trophy = null!;
-
-    /// <summary>There it waits to be collected.</summary>
-    public override Action Visit => UIController.ShowShowDownRewardMetroWindow;
 
     public override void SetOptions(BaseComponentOptions? options)
     {

@@ -3,15 +3,15 @@ using Quillmoor.Lobby;
 
 namespace Quillmoor.Guidance;
 
-/// <param name="Opened">What is open now, with the level that has opened it.</param>
-public sealed record SlideInPanelUnlockItemOptions(IReadOnlyList<(int Id, int Level)> Opened) : SlideInPanelItemOptions;
+/// <param name="targetItemId">What is open now.</param>
+/// <param name="targetLevel">The level that has opened it.</param>
+public sealed record SlideInPanelUnlockItemOptions(int targetItemId, int targetLevel) : SlideInPanelItemOptions;
 
-/// <summary>A level has opened a part of the game, and a button leads there; or several parts, which are named.</summary>
+/// <summary>A level has opened a part of the game, and a button leads there.</summary>
 public sealed class SlideInPanelUnlockItemCtrl : SlideInPanelItemCtrl
 {
     [Part] readonly TextBlock _title = null!;
     [Part] readonly TextBlock _info = null!;
-    [Part] readonly Control _levelBadge = null!;
     [Part] readonly TextBlock _level = null!;
     [Part] readonly Button _visitButton = null!;
     [Part] readonly Button _closeButton = null!;
@@ -48,23 +48,9 @@ public sealed class SlideInPanelUnlockItemCtrl : SlideInPanelItemCtrl
     {
         base.SetOptions(options);
         if (options is not SlideInPanelUnlockItemOptions own) return;
-        _level.Text = Term("lobby/user_level", ("userLevel", own.Opened.Max(item => item.Level)));
-        string[] names = [.. own.Opened.Select(item => Items.instance.GetItem(item.Id)?.name ?? "")];
-        if (names.Length == 1) _ShowOne(names[0]);
-        else
-        {
-            _otherIcon.IsVisible = true;
-            _title.Text = Term("notifications/feature_unlocked");
-            _info.Text = string.Join(", ", names.Select(name => Term(_Look(name).Title)));
-            _visitButton.IsVisible = false;
-            _levelBadge.IsVisible = false; // each may have another
-        }
-    }
-
-    void _ShowOne(string name)
-    {
-        _target = name;
-        var (icon, title, info, visit) = _Look(name);
+        _level.Text = Term("lobby/user_level", ("userLevel", own.targetLevel));
+        _target = Items.instance.GetItem(own.targetItemId)?.name ?? "";
+        var (icon, title, info, visit) = _Look(_target);
         icon.IsVisible = true;
         _title.Text = Term(title);
         _info.IsVisible = _visitButton.IsVisible = info.Length > 0;

@@ -5,6 +5,9 @@ namespace Quillmoor.Session;
 // What the player is told about his own progress.
 public sealed partial class User
 {
+    /// <summary>He sees first how his hand ends.</summary>
+    const double SecondsBeforeNotice = 10;
+
     /// <summary>What a level brings, by the keys of the amounts.</summary>
     public static JsonObject RewardOfLevel(long level)
     {
@@ -13,20 +16,14 @@ public sealed partial class User
             .Select(amount => KeyValuePair.Create(amount.Key, (JsonNode?)(JsonFields.ToLong(amount.Value) ?? 0))));
     }
 
-    /// <summary>Tells of a new level, so long that it is seen beside a hand. Its reward is shown in the lobby.</summary>
-    /// <param name="newLevel">The level.</param>
-    /// <param name="onTold">Called when the player has seen its reward.</param>
-    public static void ShowSideInPanelLevelUp(long newLevel, Action? onTold = null) =>
-        _Show(0, R.data.coreUtil.SlideInPanelItemLevelUp, new SlideInPanelItemLevelUpOptions(newLevel, onTold) { hideInterval = 8 });
+    /// <summary>Tells of a new level. Its reward is shown in the lobby.</summary>
+    public static void ShowSideInPanelLevelUp(long newLevel) => _Show(SecondsBeforeNotice, R.data.coreUtil.SlideInPanelItemLevelUp, new SlideInPanelItemLevelUpOptions(newLevel));
 
-    public static void ShowSideInPanelBiggestWin(long chipsGained) =>
-        _Show(0, R.data.coreUtil.SlideInPanelItemBiggestWin, new SlideInPanelItemBiggestWinOptions(chipsGained), UIController.IsBeforeNextHand());
+    public static void ShowSideInPanelBiggestWin(long chipsGained) => _Show(SecondsBeforeNotice, R.data.coreUtil.SlideInPanelItemBiggestWin, new SlideInPanelItemBiggestWinOptions(chipsGained));
 
-    public static void ShowSideInPanelBestHand(JsonObject handInfo) =>
-        _Show(0, R.data.coreUtil.SlideInPanelItemBestHand, new SlideInPanelItemBestHandOptions(handInfo), UIController.IsBeforeNextHand());
+    public static void ShowSideInPanelBestHand(JsonObject handInfo) => _Show(SecondsBeforeNotice, R.data.coreUtil.SlideInPanelItemBestHand, new SlideInPanelItemBestHandOptions(handInfo));
 
-    public static void ShowSideInWindowXpGained(long xpDelta) =>
-        _Show(0, R.data.coreUtil.SlideInPanelItemXpGain, new SlideInPanelItemXpGainOptions(xpDelta), UIController.IsNews());
+    public static void ShowSideInWindowXpGained(long xpDelta) => _Show(SecondsBeforeNotice, R.data.coreUtil.SlideInPanelItemXpGain, new SlideInPanelItemXpGainOptions(xpDelta));
 
     /// <summary>Tells that a table is open to the player now.</summary>
     /// <param name="unlockedTableName">The table.</param>
@@ -35,6 +32,6 @@ public sealed partial class User
     public static void ShowSideInPanelNewTableUnlock(string unlockedTableName, double showDelay, string? felt = null) =>
         _Show(showDelay, R.data.coreUtil.SlideInPanelItemTableUnLock, new SlideInPanelItemTableUnLockOptions(unlockedTableName, felt));
 
-    static void _Show(double delay, IViewTemplate<BaseComponent> template, SlideInPanelItemOptions options, Func<bool>? isStillTrue = null) =>
-        SharedState.WhenSeen(() => UIController.ShowSlideInPanel(new() { showDelay = delay, template = template, options = options, isStillTrue = isStillTrue }));
+    static void _Show(double delay, IViewTemplate<BaseComponent> template, SlideInPanelItemOptions options) =>
+        UIController.ShowSlideInPanel(new() { showDelay = delay, template = template, options = options });
 }

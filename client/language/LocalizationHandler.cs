@@ -110,11 +110,7 @@ public static partial class LocalizationHandler
         if (CurrentLanguage != DefaultLanguage && CurrentLanguage == device) return; // he reads his own already
         var isSuggested = AvailableLanguages.Values.Any(language => language.code != DefaultLanguageCode && TextLibrary.Exists(language.code)
             && (language.name == device || language.countryCodes.Contains(country)));
-        if (isSuggested) Util.LazyExec("ShowSwitchLanguageWindow", 0.1, () => UIController.OpenWhenFree(() =>
-        {
-            UIController.ShowSwitchLanguageWindow();
-            return true;
-        }));
+        if (isSuggested) Util.LazyExec("ShowSwitchLanguageWindow", 0.1, UIController.ShowSwitchLanguageWindow);
     }
 
     static LanguageOptions? _FindLanguage(string name) =>

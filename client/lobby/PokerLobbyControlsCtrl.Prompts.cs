@@ -13,8 +13,6 @@ partial class PokerLobbyControlsCtrl
 {
     const double SecondsBeforeNews = 1, SecondsBeforeProgress = 2, SecondsBeforeTasks = 3, SecondsAfterTask = 9;
 
-    readonly HashSet<Items.ItemConf> _askedTasks = [];
-
     /// <summary>The gift for the way in which the player has signed in: what stood on its button.</summary>
     static string? _LoginOffer => Login.instance.loginHandler?.GetAuthType() switch
     {
@@ -27,10 +25,10 @@ partial class PokerLobbyControlsCtrl
 
     async Task _CheckUserState()
     {
-        RatingOffer.EndVisit();
         await Wait(SecondsBeforeNews);
         var (user, stats) = (User.instance, User.instance.stats);
         if (user.info.HasRoomId() || Tour.IsOn) return;
+        UIController.ShowPendingStatsCollectWindows();
         UIController.ShowPendingSlideInPanel();
         if (Offers.IsOfferActive("WELCOME_BACK_BONUS")) UIController.ShowWelcomeBackWindow();
         UIController.ShowMonthlyStreakWindow();
@@ -50,7 +48,7 @@ partial class PokerLobbyControlsCtrl
         UIController.ShowDailyTaskProgression(SecondsBeforeProgress);
 
         await Wait(SecondsBeforeTasks);
-        DailyTaskListWidgetCtrl.CollectAll(_askedTasks);
+        DailyTaskListWidgetCtrl.CollectAll();
         _OfferMilestone("auto_trigger");
     }
 
@@ -58,6 +56,6 @@ partial class PokerLobbyControlsCtrl
     void _OnDailyTaskAutoCollect() => Run(async () =>
     {
         await Wait(SecondsAfterTask);
-        DailyTaskListWidgetCtrl.CollectAll(_askedTasks);
+        DailyTaskListWidgetCtrl.CollectAll();
     });
 }

@@ -12,8 +12,6 @@ namespace Quillmoor.Rewards;
 /// </summary>
 public class StatsCollectWindowCtrl : ClosableWindowCtrl<StatsCollectWindowOptions>
 {
-    /// <summary>So long somebody who wants to press it away may still do so after it has gone by itself.</summary>
-
     const int FewestParticles = 5, MostParticles = 20, AmountPerParticle = 1000;
 
     static readonly string[] _currencies = ["c", "sc", "slc", "spc"];
@@ -36,7 +34,7 @@ public class StatsCollectWindowCtrl : ClosableWindowCtrl<StatsCollectWindowOptio
     protected internal override bool IsMomentary => true;
 
     /// <summary>What the balance counts up to.</summary>
-    protected virtual long BalanceAfter => Options?.balances.TryGetValue(_defaultPropertyName, out var balance) == true ? balance : User.instance.stats.GetStatsByName(_defaultPropertyName);
+    protected virtual long BalanceAfter => User.instance.stats.GetStatsByName(_defaultPropertyName);
 
     public void OnClickBackground() => Close();
 

@@ -10,8 +10,8 @@ public static partial class UIController
     {
         _scenes.Clear();
         _activeTransition = _multiLoginAlertShown = false;
-        (_quietUntil, _ownNotice) = (default, Task.CompletedTask);
         _pendingslideInPanel.Clear();
+        _pendingStatsCollectWindows.Clear();
     }
 
     public static void ShowSplashScreen()
@@ -26,12 +26,11 @@ public static partial class UIController
         SplashScreenCtrl.instance!.SetProgress(0.1);
     }
 
-    /// <summary>Answers what the player has just done with a short message, also at his turn. It may hold markup.</summary>
-    public static void Flier(string message) => SystemOverlayManager.instance.Messages.Add(() => true, () => _ShowFlier(message), key: message);
-
-    /// <summary>Answers a press on "Collect" in one line. His chips at a table stay what they are.</summary>
-    public static void FlierGain(JsonObject gain) =>
-        Flier(Term(OpenTable.instance?.IsSeated == true ? "notifications/purse_gain" : "notifications/level_up_message", ("0", Util.SerializeRewards(gain, formatNumber: true))));
+    /// <summary>A short message. It may hold markup.</summary>
+    public static void Flier(string message) => SystemOverlayManager.instance.ShowWindow(R.data.coreComponents.Flier, new FlierOptions
+    {
+        message = message, hasMask = false, soundEffect = false, noQueue = true, singleton = "Flier",
+    });
 
     /// <summary>Tells the player what he should read, mostly why something can't be done.</summary>
     public static void Alert(string title, string message) =>

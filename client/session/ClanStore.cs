@@ -76,7 +76,7 @@ public sealed class ClanStore
         if (!isNews || before == now) return;
         if (GetClan(now ?? before!) is not { info.name: { Length: > 0 } name }) return;
         var message = now is not null ? "clubs/joined_message" : GetClan(before!)!.info.isDisbanded ? "clubs/disbanded_message" : "clubs/left_message";
-        UIController.Tell(Term(message, ("club", RichText.Escape(name))), () => now is null || User.instance.info.clanId == now);
+        UIController.Flier(Term(message, ("club", RichText.Escape(name))));
     }
 
     void _UpdateOwn(Action<ClanBase> update)

@@ -38,15 +38,15 @@ public sealed partial class User
         {
             case "trnmwlrw":
                 _KeepTournamentReward("trnmwlrw", notification["feedObj"]);
-                UIController.ShowSideInPanelTournament(_Prize("tournament/trnmwlrw", rewards, notification, "rnk"), 0, null, () => _IsWaiting(notification));
+                UIController.ShowSideInPanelTournament(_Prize("tournament/trnmwlrw", rewards, notification, "rnk"), 0, null);
                 break;
             case "trnmdvrw":
                 _KeepTournamentReward("trnmdvrw", notification["feedObj"]);
                 var times = JsonFields.ToDouble(Items.instance.GetItem((int)notification.Long("trnm_iid", -1))?.data["C"]?["tdrwm"]) ?? 1;
                 var bonus = times > 1 ? $" <color=yellow>(<b>{times:0.##}× {Items.instance.GetPropertyName("c")}</b>)</color>" : "";
-                UIController.ShowSideInPanelTournament(_Prize("tournament/trnmdvrw", rewards, notification, "rnk") + bonus, 0, null, () => _IsWaiting(notification));
+                UIController.ShowSideInPanelTournament(_Prize("tournament/trnmdvrw", rewards, notification, "rnk") + bonus, 0, null);
                 break;
-            case "trnmclrw": UIController.ShowSideInPanelClanReward(_Prize("tournament/trnmclrw", rewards, notification, "clrnk"), delay: 0, () => _IsWaiting(notification)); break;
+            case "trnmclrw": UIController.ShowSideInPanelClanReward(_Prize("tournament/trnmclrw", rewards, notification, "clrnk"), delay: 0); break;
             case "shdw_rw":
                 var points = notification.Long("trnmp", 0);
                 var prize = _Prize("show_down/shdwrw_n", rewards, notification, "rnk");
@@ -74,6 +74,6 @@ public sealed partial class User
     static void _ShowAutomaticBuyIn(string term, JsonObject json)
     {
         if (JsonFields.ToLong(json["c"]) is { } chips)
-            UIController.Tell(Term(term, ("0", $"{chips:N0}")));
+            UIController.Flier(Term(term, ("0", $"{chips:N0}")));
     }
 }

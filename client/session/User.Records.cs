@@ -158,9 +158,6 @@ public sealed partial class User
 
         public long GetDailyTaskTimeRemaining() =>
             Math.Min(_dailyTaskResetInterval, (dayIndex + 1) * _dailyTaskResetInterval - (long)Now);
-
-        /// <summary>Their day has ended, and the new ones aren't here yet.</summary>
-        public bool IsOver => _dailyTaskResetInterval > 0 && GetDailyTaskTimeRemaining() <= 0;
     }
 
     /// <summary>The members whose name is a whole number, which are those of catalogue items.</summary>

@@ -3,9 +3,6 @@ namespace Quillmoor.Session;
 // Any message may carry changes of the player's records. They are all in place before anybody hears of them.
 public sealed partial class User
 {
-    /// <summary>The rewards that he has collected since he came.</summary>
-    readonly HashSet<string?> _taken = [];
-
     public void UpdateAtomicNotificationCount(int count)
     {
         atomic.notificationCount = count == -1 ? atomic.notificationCount + 1 : count;
@@ -24,7 +21,6 @@ public sealed partial class User
     {
         SharedState.OnOwn("_ltrnmdvrw", reward => _KeepTournamentReward("trnmdvrw", reward));
         SharedState.OnOwn("_ltrnmwlrw", reward => _KeepTournamentReward("trnmwlrw", reward));
-        SharedState.OnOwn("_newval", reward => _taken.Add(JsonFields.ToText((reward as JsonObject)?["k"])));
         SharedState.OnOwn("_mntc", _OnMaintenance);
         SharedState.OnOwn("_ls", update => stats.UpdateData(update as JsonObject, userId));
         SharedState.OnOwn("_lus", update => settings.UpdateData(update as JsonObject));
@@ -54,9 +50,6 @@ public sealed partial class User
         if (reward is not null) tournamentRewards[kind] = reward.DeepClone();
     }
 
-    /// <summary>Whether the player has yet to collect the reward that a notice tells of: what he has read in its own window is no news.</summary>
-    bool _IsWaiting(JsonObject notice) => notice["feedObj"] is not { } reward || !_taken.Contains(JsonFields.ToText(reward["k"]));
-
     static void _OnMaintenance(JsonNode notice, News news)
     {
         if (news.Path == "items/get") return;
@@ -78,7 +71,7 @@ public sealed partial class User
         if (news["_ls_delta"] is JsonObject && news["_ls"] is JsonObject stats && news["_lui"] is JsonObject records)
         {
             if (records.ContainsKey("bw") && JsonFields.ToLong(stats["bw"]) is { } won) ShowSideInPanelBiggestWin(won);
-            if (records["bh"] is JsonObject hand && hand.Long("c", 0) > 0) ShowSideInPanelBestHand(hand); // nobody is praised for a hand that he has lost
+            if (records["bh"] is JsonObject hand) ShowSideInPanelBestHand(hand);
         }
         if (news["_lus"] is JsonObject) player.SettingsChanged.Tell();
         if (news["dailytasks"] is not null) player._onDailyTaskUpdate?.Invoke(true);

@@ -51,7 +51,6 @@ partial class Main
         PurchaseHandler.instance?.Init();
         PushNotificationHandler.instance?.Init();
         LocalPushNotificationHandler.instance.Init();
-        RatingOffer.Init();
         Run(Tick);
         if (!SocketController.instance!.IsInitialized()) SocketController.instance.Connect();
         UIController.ShowNetworkLatencyWindow();
@@ -69,7 +68,6 @@ partial class Main
         PokerLobbyControlsCtrl.instance?.InitUserDataComplete();
         PokerLobbyCtrl.instance?.InitUserDataComplete();
         _ShowLastSitNgoReward();
-        User.instance.TellMissedLevels();
         Unlocks.Init();
         Run(FBInviteHandler.CheckAppLinkAndSendFriendRequest);
         if (User.instance.info.eraseAccountRequestTime > 0) UIController.ShowEraseAccountWindow();

@@ -67,7 +67,7 @@ partial class LiveTable
             UIController.ShowPokerLobby(PokerLobbyModes.TableSelector, forceQuitRoom: false);
             return;
         }
-        UIController.Tell(Term("show_down/wait_for_table_merge_visitor"));
+        UIController.Flier(Term("show_down/wait_for_table_merge_visitor"));
         UIController.ShowPokerRoom(new PokerRoomOptions { roomId = next, tableId = table.tableConf?.itemId ?? -1 }, forceQuitRoom: false);
     }
 

@@ -8,10 +8,10 @@ public record FlierOptions : ClosableWindowOptions
     public string? message { get; init; }
 }
 
-/// <summary>A short message that goes by itself, sooner when another one waits.</summary>
+/// <summary>A short message that goes by itself. The next one takes its place.</summary>
 public sealed class FlierCtrl : NoticeWindowCtrl<FlierOptions>
 {
-    const double SecondsOnScreen = 4, SecondsWhenOthersWait = 1.8, SecondsPerLetter = 0.07;
+    const double SecondsOnScreen = 3;
 
     [Part] readonly TextBlock _message = null!;
 
@@ -21,13 +21,12 @@ public sealed class FlierCtrl : NoticeWindowCtrl<FlierOptions>
         base.Close();
     }
 
-    protected override bool _StepsAside => false;
+    protected override bool _IsCovered => false;
 
     protected override void _SetOptions(FlierOptions options)
     {
         RichText.Show(_message, options.message);
         SoundController.instance.Play("woosh_quick");
-        var seconds = Math.Max(SecondsOnScreen, RichText.Strip(options.message).Length * SecondsPerLetter);
-        _Stay(() => SystemOverlayManager.instance.Messages.HasNext ? SecondsWhenOthersWait : seconds);
+        _Stay(SecondsOnScreen);
     }
 }

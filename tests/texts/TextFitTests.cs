@@ -69,7 +69,7 @@ public class TextFitTests
     {
         foreach (var (name, template, options) in NoticesPage.All().Where(notice => notice.Name != "Tasks").ToArray()) // they are drawn by lot
         {
-            _ = EffectsOverlayManager.instance.Open(R.data.coreUtil.SlideInPanel, new SlideInPanelOptions { template = template, options = options, hasMask = false, noQueue = true, isUrgent = true });
+            _ = EffectsOverlayManager.instance.Open(R.data.coreUtil.SlideInPanel, new SlideInPanelOptions { template = template, options = options, hasMask = false, noQueue = true });
             await _PassAsync(player);
             _Read(player, name);
             foreach (var panel in player.Stage.Window.GetVisualDescendants().OfType<SlideInPanelCtrl>().ToArray())

@@ -52,7 +52,7 @@ public sealed class ShowdownTables
     {
         if (!_IsShown(_showdown) || _showdown!.ShowdownInfo.status is not ("e" or "c")) return;
         _Table!.live?.TrackShowdown(_showdown);
-        if (_showdown.ShowdownInfo.status == "c") UIController.Tell(Term("show_down/events_shdw_cl"));
+        if (_showdown.ShowdownInfo.status == "c") UIController.Flier(Term("show_down/events_shdw_cl"));
         if (_showdown is { ShowdownInfo.status: "e", viewer: { rank: 1 } winner }) UIController.ShowShowdowReward(winner.rank, _showdown.showdownId);
         else if (ShowdownGameResultWindowCtrl.instance is null) UIController.ShowPokerLobby(PokerLobbyModes.TableSelector, forceQuitRoom: true);
     }

@@ -59,18 +59,11 @@ partial class UIController
     /// <summary>Tells a player why he sits at another table.</summary>
     public static void ShowSlideInPanelShowdownMerge(double delay) => ShowSlideInPanel(new SlideInPanelOptions
     {
-        showDelay = delay, isUrgent = true, template = R.data.coreUtil.SlideInPanelItemShowdownMerge, options = new SlideInPanelItemShowdownMergeOptions { hideInterval = 7 },
+        showDelay = delay, template = R.data.coreUtil.SlideInPanelItemShowdownMerge, options = new SlideInPanelItemShowdownMergeOptions { hideInterval = 7 },
     });
 
     static void _ShowOfShowdown(string showdownId, double delay, IViewTemplate<BaseComponent> template, SlideInPanelItemOptions options)
     {
-        if (ShowdownWindowCtrl.instance?.GetShowdownId() == showdownId) return;
-        ShowSlideInPanel(new SlideInPanelOptions
-        {
-            showDelay = delay,
-            template = template,
-            options = options,
-            staysUntilClosed = !options.autoHide,
-        });
+        if (ShowdownWindowCtrl.instance?.GetShowdownId() != showdownId) ShowSlideInPanel(new SlideInPanelOptions { showDelay = delay, template = template, options = options });
     }
 }

@@ -140,9 +140,9 @@ public sealed class TournamentManager
         _told = (tournament.tournamentId, tournament.status);
         if (!isNews || tournament.status is not ("a" or "e")) return;
         OnTournamentStatusUpdate.Tell();
-        var (told, isStart) = (_told, tournament.status == "a");
+        var isStart = tournament.status == "a";
         if (!isStart && TutorialManager.instance?.IsTutorialActive() == true) return;
-        UIController.ShowSideInPanelTournament(Term(isStart ? "tournament/toast_started" : "tournament/toast_finished"), 0, null, isStillTrue: () => told == _told);
+        UIController.ShowSideInPanelTournament(Term(isStart ? "tournament/toast_started" : "tournament/toast_finished"), 0, null);
     }
 }
 

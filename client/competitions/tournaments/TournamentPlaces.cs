@@ -48,7 +48,6 @@ public sealed class TournamentPlaces
         UIController.ShowSlideInPanel(new SlideInPanelOptions
         {
             showDelay = MilestoneDelay, template = R.data.coreUtil.SlideInPanelItemTournamentMilestone, options = new SlideInPanelItemTournamentMilestoneOptions(highest.Item, highest.Number),
-            isStillTrue = () => TournamentManager.instance.GetMilestones().Any(step => step is { IsReached: true, IsCollected: false } && step.Number == highest.Number),
         });
     }
 

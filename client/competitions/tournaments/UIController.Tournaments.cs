@@ -51,10 +51,8 @@ partial class UIController
     /// <param name="message">What it says.</param>
     /// <param name="delay">The seconds until it comes.</param>
     /// <param name="league">Whose emblem stands beside it.</param>
-    /// <param name="isStillTrue">Asked when its turn comes; without it, it is shown however long it had to wait.</param>
-    public static void ShowSideInPanelTournament(string message, double delay, Items.ItemConf? league, Func<bool>? isStillTrue = null) => ShowSlideInPanel(new SlideInPanelOptions
+    public static void ShowSideInPanelTournament(string message, double delay, Items.ItemConf? league) => ShowSlideInPanel(new SlideInPanelOptions
     {
-        showDelay = delay, showWhileInPokerRoom = true, isStillTrue = isStillTrue,
-        template = R.data.coreUtil.SlideInPanelItemTournamentDivision, options = new SlideInPanelItemTournamentDivisionOptions(message, league),
+        showDelay = delay, template = R.data.coreUtil.SlideInPanelItemTournamentDivision, options = new SlideInPanelItemTournamentDivisionOptions(message, league),
     });
 }

@@ -58,7 +58,7 @@ partial class UIController
     public static void ShowWonPrize(int itemId) => MainSteps.Run(async life =>
     {
         await GameClock.Main.Real.Wait(SecondsBeforeWonPrize, life);
-        ShowNotice(WindowOverlayManager.instance, R.data.inventory.InventoryWindow, _CaseOf(itemId, "ProfileStats", User.instance.userId, null) with { windowId = $"WonPrize_{itemId}", isNew = true });
+        WindowOverlayManager.instance.ShowWindow(R.data.inventory.InventoryWindow, _CaseOf(itemId, "ProfileStats", User.instance.userId, null) with { windowId = $"WonPrize_{itemId}", isNew = true });
     });
 
     /// <summary>The shelves of a player's profile.</summary>

@@ -16,7 +16,7 @@ public sealed record PrivateRoomInviteNotificationOptions : ClosableWindowOption
 /// <summary>Slides in when a buddy invites the player to a private table, and goes by itself unless the pointer rests on it.</summary>
 public sealed class PrivateRoomInviteNotificationCtrl : NoticeWindowCtrl<PrivateRoomInviteNotificationOptions>
 {
-    const double SecondsOnScreen = 15;
+    const double SecondsOnScreen = 10, SecondsAfterPointer = 4;
 
     [Part] readonly Avatar _senderThumb = null!;
     [Part] readonly TextBlock _message = null!;
@@ -24,7 +24,7 @@ public sealed class PrivateRoomInviteNotificationCtrl : NoticeWindowCtrl<Private
     [Part] readonly Button _viewButton = null!;
     [Part] readonly Button _hideButton = null!;
 
-    protected override bool _IsOver => UIController.IsAtPrivateTable(Options!.inviteCode);
+    protected override bool _IsCovered => base._IsCovered || EffectsOverlayManager.instance.GetSingletonWindowInstance("SlideInPanel") is { IsVisible: true };
 
     public void OnClickViewButton()
     {
@@ -59,7 +59,13 @@ public sealed class PrivateRoomInviteNotificationCtrl : NoticeWindowCtrl<Private
         var info = options.table.pokerTableInfo!;
         var stakes = info.GetGameMode() == PokerLobbyGameTypes.SitNGO ? Term("common/sitngo_text") : PokerRoomCtrl.DescribeBlinds(Blinds.Of(info, null));
         _tableName.Text = $"{Term("privatetable/title")} · {LocalizationHandler.GetLocaleDynaConf(options.table, "n")}\n{stakes}";
-        _Stay(() => SecondsOnScreen);
+        _Stay(SecondsOnScreen);
+    }
+
+    protected override void _OnTimeOver()
+    {
+        if (Container.IsPointerOver) _Stay(SecondsAfterPointer);
+        else Close();
     }
 
     void _Track(string action) => Analytics.TrackCustom("private_room_invite", new()

@@ -24,11 +24,11 @@ partial class UIController
     /// <summary>Tells the player that somebody waits for him at a private table.</summary>
     public static void ShowPrivateRoomInviteNotification(UserBase sender, JsonObject notification)
     {
-        if (Items.instance.GetItem((int)notification.Long("tbid", 0)) is not { pokerTableInfo: not null } table || notification.Text("invcd", "") is not { Length: > 0 } code) return;
-        ShowNotice(NotificationOverlayManager.instance, R.data.privateMatch.PrivateRoomInviteNotificationCtrl, new PrivateRoomInviteNotificationOptions
+        if (Items.instance.GetItem((int)notification.Long("tbid", 0)) is not { pokerTableInfo: not null } table || notification.Text("invcd", "") is not { Length: > 0 } code || IsAtPrivateTable(code)) return;
+        NotificationOverlayManager.instance.ShowWindow(R.data.privateMatch.PrivateRoomInviteNotificationCtrl, new PrivateRoomInviteNotificationOptions
         {
             sender = sender, table = table, inviteCode = code, hasMask = false, singleton = "PrivateRoomInvite",
-        }, isTrue: () => !IsAtPrivateTable(code)); // he may have come by himself
+        });
     }
 
     /// <summary>Whether the player is at the table with this code.</summary>

@@ -3,7 +3,7 @@ namespace Quillmoor.Rewards.Badges;
 /// <summary>Asks the server for badges whenever the player seems to have reached one, and tells of those that he gets.</summary>
 static class BadgeCheck
 {
-    const double SecondsToWait = 2;
+    const double SecondsToWait = 2, SecondsBeforeNotice = 10;
 
     static bool _isAsking;
 
@@ -19,7 +19,7 @@ static class BadgeCheck
         foreach (var id in news["_lna"] as JsonArray ?? [])
         {
             if (Items.instance.GetItem((int)(JsonFields.ToLong(id) ?? 0)) is { } badge)
-                SharedState.WhenSeen(() => UIController.ShowSlideInPanel(new() { template = R.data.coreUtil.SlideInPanelItemAchievement, options = new SlideInPanelItemAchievementOptions(badge) }));
+                UIController.ShowSlideInPanel(new() { showDelay = SecondsBeforeNotice, template = R.data.coreUtil.SlideInPanelItemAchievement, options = new SlideInPanelItemAchievementOptions(badge) });
         }
     }
 

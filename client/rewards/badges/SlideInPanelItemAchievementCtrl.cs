@@ -10,9 +10,6 @@ public sealed class SlideInPanelItemAchievementCtrl : SlideInPanelItemCtrl
     [Part] readonly MedalArt _questIcon = null!;
     [Part] readonly Gain _reward = null!;
 
-    /// <summary>At a table his badges would lie over the game.</summary>
-    public override Action? Visit => UIController.IsTableOpen ? null : UIController.ShowAchievementWindowNew;
-
     public override void SetOptions(BaseComponentOptions? options)
     {
         base.SetOptions(options);

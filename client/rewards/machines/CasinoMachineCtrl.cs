@@ -1,6 +1,5 @@
 using Avalonia.Controls;
 using Quillmoor.Economy;
-using Quillmoor.Rewards.Tasks;
 
 namespace Quillmoor.Rewards.Machines;
 
@@ -29,12 +28,7 @@ public abstract class CasinoMachineCtrl : WidgetItemCtrl
     [Part] readonly Button? _closeButton = null;
     [Part] readonly CasinoMachineWinnerCtrl? _lastWinner = null;
 
-    static readonly HashSet<CasinoMachineCtrl> _playing = [];
-
     public bool IsSpinning { get; private set; }
-
-    /// <summary>A machine plays somewhere, maybe by itself.</summary>
-    public static bool IsAnySpinning => _playing.Count > 0;
 
     public bool IsAutoSpinOn
     {
@@ -58,7 +52,6 @@ public abstract class CasinoMachineCtrl : WidgetItemCtrl
     {
         if (IsSpinning || Machine is null || IsLocked) return;
         IsSpinning = true;
-        _playing.Add(this);
         SpinButton.IsEnabled = false;
         using var screen = PlatformServices.Screen.KeepOn(); // nobody touches anything while it plays by itself
         try
@@ -83,12 +76,9 @@ public abstract class CasinoMachineCtrl : WidgetItemCtrl
         finally
         {
             IsSpinning = false;
-            _playing.Remove(this);
             SpinButton.IsEnabled = true;
         }
         _OnReady();
-        if (!UIController.IsTableOpen) UIController.ShowDailyTaskProgression(0); // spins count for tasks
-        DailyTaskListWidgetCtrl.CollectAll([]);
     }
 
     public override void SetOptions(BaseComponentOptions? options)
@@ -125,8 +115,6 @@ public abstract class CasinoMachineCtrl : WidgetItemCtrl
             Purse?.AnimateValue(User.instance.stats.cash);
         });
     }
-
-    protected override void OnDestroyed() => _playing.Remove(this);
 
     protected virtual void _OnClickSpin() => Run(Spin);
 

@@ -13,7 +13,6 @@ public sealed class DailyTaskHeaderPanel : WidgetItemCtrl<DailyTaskHeaderPanelOp
     [Part] readonly Control _time = null!;
     [Part] readonly TextBlock _timerValue = null!;
     [Part] readonly ProgressBar _progress = null!;
-    [Part] readonly TextBlock _note = null!;
 
     bool _getTasksCalled;
 
@@ -42,14 +41,6 @@ public sealed class DailyTaskHeaderPanel : WidgetItemCtrl<DailyTaskHeaderPanelOp
     {
         var left = User.instance.dailyTask.GetDailyTaskTimeRemaining();
         _timerValue.Text = Util.FormatTimeRemaining(Math.Max(0, left));
-        string?[] notes =
-        [
-            TaskProgress.PaidToday is { } paid ? Term("lobby/tasks_paid", ("0", Util.SerializeRewards(paid, formatNumber: true))) : null,
-            TaskOfDay.Today.Any(task => task.IsCompleted) ? Term("lobby/tasks_pay") : null,
-        ];
-        var note = string.Join('\n', notes.OfType<string>());
-        _note.IsVisible = note.Length > 0;
-        RichText.Show(_note, note);
         if (left > 0 || _getTasksCalled) return;
         _getTasksCalled = true;
         Run(_FetchTasks);

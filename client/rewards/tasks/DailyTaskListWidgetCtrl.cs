@@ -1,5 +1,4 @@
 using Avalonia.Controls;
-using Quillmoor.Rewards.Machines;
 
 namespace Quillmoor.Rewards.Tasks;
 
@@ -19,31 +18,27 @@ public sealed class DailyTaskListWidgetCtrl : WidgetItemCtrl<DailyTaskListWidget
     /// <summary>Collects the reward of a task and shows it. The callback runs when that is over, or when there was none.</summary>
     public static void CollectDailyTask(Items.ItemConf task, Action callback) => MainSteps.Run(async _ =>
     {
-        if (await _Collect(task) is { Count: > 0 } rewards) UIController.ShowStatsCollectWindow(rewards, callback);
-        else callback();
-    });
-
-    /// <summary>Collects all that is done, so that no reward is forgotten, and tells it in one line. It waits until nothing else is paid or shown: the player sees his purse grow for each by its name.</summary>
-    /// <param name="asked">What isn't asked for again: the server may have refused it.</param>
-    public static void CollectAll(HashSet<Items.ItemConf> asked) => UIController.PayWhenFree(async () =>
-    {
-        List<StatsCollectReward> rewards = [];
-        while (!CasinoMachineCtrl.IsAnySpinning && TaskOfDay.Today.FirstOrDefault(task => task.IsCompleted && !asked.Contains(task.Item)) is { } done)
-        {
-            asked.Add(done.Item);
-            rewards.AddRange(await _Collect(done.Item));
-        }
-        if (rewards.Count > 0) UIController.Flier(StatsCollectReward.SumOf(Term("lobby/finished_tasks"), rewards).Line);
-    });
-
-    static async Task<IReadOnlyList<StatsCollectReward>> _Collect(Items.ItemConf task)
-    {
         var reply = await IO.Call("dailytasks/collect", new() { ["iid"] = $"{(task.itemIdOrg == 0 ? task.itemId : task.itemIdOrg)}" });
-        if (reply.json?["_dtask"]?["dbup"] is not JsonObject reward) return [];
+        if (reply.json?["_dtask"]?["dbup"] is not JsonObject reward)
+        {
+            callback();
+            return;
+        }
         if (TaskOfDay.Today.All(other => other.IsCollected)) Analytics.TrackCustom("all_daily_task_collected", null, null, includeABTests: true, includeUserdata: true);
+        List<StatsCollectReward> rewards = [new(LocalizationHandler.GetLocaleDynaConf(task, "n"), null, reward)];
+        if (reply.json["_dtask"]?["bonus"] is JsonObject bonus) rewards.Add(LeagueBonus.Of(bonus));
         SoundController.instance.Play("collecct_daily_dask");
-        StatsCollectReward own = new(LocalizationHandler.GetLocaleDynaConf(task, "n"), null, reward);
-        return reply.json["_dtask"]?["bonus"] is JsonObject bonus ? [own, LeagueBonus.Of(bonus)] : [own];
+        UIController.ShowStatsCollectWindow(rewards, callback, showWhileInPokerRoom: true);
+    });
+
+    /// <summary>Collects all that is done, one after the other, as long as the player is in the lobby.</summary>
+    /// <param name="asked">What isn't asked for again: the server may have refused it.</param>
+    public static void CollectAll(HashSet<Items.ItemConf>? asked = null)
+    {
+        asked ??= [];
+        if (UIController.GetScene(SceneKind.Lobby) is null || TaskOfDay.Today.FirstOrDefault(task => task.IsCompleted && !asked.Contains(task.Item)) is not { } done) return;
+        asked.Add(done.Item);
+        CollectDailyTask(done.Item, () => CollectAll(asked));
     }
 
     protected override void OnDestroyed() => User.instance.OnDailyTaskUpdate -= _OnDailyTaskUpdate;

@@ -7,22 +7,15 @@ public sealed record SlideInPanelItemDailyTaskOptions(IReadOnlyList<TaskOfDay> T
 /// <summary>Tells how far the player has come with his tasks.</summary>
 public sealed class SlideInPanelItemDailyTaskCtrl : SlideInPanelItemCtrl
 {
-    const int MostRows = 2;
-
     [Part] readonly StackPanel _notificationList = null!;
-
-    public override Action Visit => () => UIController.ShowDailyTaskMetroWindow();
 
     public override void SetOptions(BaseComponentOptions? options)
     {
         base.SetOptions(options);
         if (options is not SlideInPanelItemDailyTaskOptions own) return;
         SoundController.instance.Play("message_pop");
-        var tasks = TaskProgress.LeaveOutPaid(own.Tasks);
-        foreach (var task in tasks.TakeLast(MostRows))
-            Util.CreateInstance(R.data.task.DailyTaskProgressionListItem, _notificationList).SetOptions(new DataListItemOptions { item = TaskProgress.TakeLatest(task) });
-        if (tasks.Count > MostRows)
-            _notificationList.Children.Add(new TextBlock { Classes = { "soft", "small" }, Text = Term("lobby/more_tasks", ("0", tasks.Count - MostRows)) });
+        foreach (var task in own.Tasks.OrderBy(task => task.Target == 0 ? 0 : task.Count / task.Target))
+            Util.CreateInstance(R.data.task.DailyTaskProgressionListItem, _notificationList).SetOptions(new DataListItemOptions { item = task });
     }
 }
 

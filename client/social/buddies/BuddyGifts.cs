@@ -18,25 +18,11 @@ public static class BuddyGifts
     /// <summary>Called at each start of the game.</summary>
     public static void Init()
     {
-        List<(UserBase Buddy, JsonObject Gift)> untold = [];
         InGamePushes.On("mobgft", push =>
         {
-            if (UserStore.instance.GetUser(push.SenderId) is not { } buddy) return;
-            untold.Add((buddy, push.Notification["dbup"] as JsonObject ?? []));
-            if (untold.Count == 1) UIController.Tell(TakeWords);
+            if (UserStore.instance.GetUser(push.SenderId) is { } buddy)
+                UIController.ShowSlideInPushMessage(RichText.Strip(Term("buddy/mobgft", ("0", RichText.Escape(buddy.info.name)), ("1", Util.SerializeRewards(push.Notification["dbup"] as JsonObject)))));
         });
-
-        // what came meanwhile is told in one line, and no more than there is to collect
-        string? TakeWords()
-        {
-            (UserBase Buddy, JsonObject Gift)[] gifts = [.. untold.TakeLast((int)User.instance.atomic.mobGiftCount)];
-            untold.Clear();
-            if (gifts.Length == 0) return null;
-            var all = new JsonObject(gifts.SelectMany(each => each.Gift).GroupBy(part => part.Key, part => JsonFields.ToLong(part.Value) ?? 0).Select(part => KeyValuePair.Create(part.Key, (JsonNode?)part.Sum())));
-            return gifts.Length > 1
-                ? Term("buddy/mobgft_many", ("0", Util.SerializeRewards(all)))
-                : Term("buddy/mobgft", ("0", RichText.Escape(gifts[0].Buddy.info.name)), ("1", Util.SerializeRewards(all)));
-        }
     }
 
     /// <summary>"Send free chips to all your buddies, every 24 hours".</summary>

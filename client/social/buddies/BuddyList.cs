@@ -6,10 +6,6 @@ namespace Quillmoor.Social.Buddies;
 public static class BuddyList
 {
     const string List = "mob/get_mobs";
-    const int MostNames = 4;
-
-    /// <summary>Who has asked several players gets most answers in this time, one after the other.</summary>
-    const double SecondsToGather = 4;
 
     /// <summary>Who hasn't come by then may have missed it: he can be called again. The server takes it from then on.</summary>
     const double SecondsBetweenCalls = 120;
@@ -17,9 +13,6 @@ public static class BuddyList
     // whom the player has called to the table where he is now, and when
     static readonly Dictionary<string, double> _called = [];
     static string? _calledTo;
-
-    // who has accepted since the player was last told
-    static readonly List<UserBase> _untold = [];
 
     /// <summary>There is a buddy more or less.</summary>
     public static Change Changed { get; } = new();
@@ -33,7 +26,6 @@ public static class BuddyList
     /// <summary>Called at each start of the game.</summary>
     public static void Init()
     {
-        _untold.Clear();
         SharedState.OnOwn("_mrq", count =>
         {
             RequestCount = (int)(JsonFields.ToLong(count) ?? 0);
@@ -45,14 +37,12 @@ public static class BuddyList
         {
             if (push.SenderId is null) return;
             _Add(push.SenderId);
-            if (UserStore.instance.GetUser(push.SenderId) is not { } buddy) return;
-            _untold.Add(buddy);
-            Util.LazyExec("NewBuddies", SecondsToGather, _TellNewBuddies);
+            if (UserStore.instance.GetUser(push.SenderId) is { } buddy) UIController.ShowSlideInPushMessage(RichText.Strip(_Congratulate(buddy)));
         });
         InGamePushes.On("mrq", push =>
         {
             if (UserStore.instance.GetUser(push.SenderId) is not { } asker) return;
-            UIController.Tell(Term("buddy/wants_to_join", ("name", $"<b>{RichText.Escape(asker.info.name)}</b>")));
+            UIController.ShowSlideInPushMessage(RichText.Strip(Term("buddy/wants_to_join", ("name", RichText.Escape(asker.info.name)))));
             Changed.Tell();
         });
         InGamePushes.On("rminv", push =>
@@ -211,16 +201,6 @@ public static class BuddyList
     {
         if (!User.instance.mobs.IsMobMember(id)) User.instance.mobs.AddToMobs(id);
         Changed.Tell();
-    }
-
-    static void _TellNewBuddies()
-    {
-        UserBase[] buddies = [.. _untold.Where(buddy => User.instance.mobs.IsMobMember(buddy.userId)).Distinct()];
-        _untold.Clear();
-        if (buddies.Length == 0) return;
-        var names = string.Join(", ", buddies.Take(MostNames).Select(buddy => $"<b>{RichText.Escape(buddy.info.name)}</b>"));
-        if (buddies.Length > MostNames) names += $" {Term("lobby/more_tasks", ("0", buddies.Length - MostNames))}";
-        UIController.Tell(buddies.Length == 1 ? _Congratulate(buddies[0]) : Term("buddy/new_buddies", ("names", names)), () => buddies.Any(buddy => User.instance.mobs.IsMobMember(buddy.userId)));
     }
 
     static string _Congratulate(UserBase buddy) => Term("buddy/congrats_successfully_added_buddies", ("0", $"<b>{RichText.Escape(buddy.info.name)}</b>"));

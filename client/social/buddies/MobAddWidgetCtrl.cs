@@ -29,25 +29,14 @@ public sealed class MobAddWidgetCtrl : MetroWidgetItemCtrl<MobAddWidgetOptions>
             if (IsDestroyed) return;
             if (reply.IsDone) _mobCode.Text = "";
             _SetSending(false);
-            if (isNew && Util.GetStr(reply.json, ["err"]) == "exists" && LocalStore.instance.GetUserData(OfferedKey, "") == code) Reward(code); // he has put it off
+            if (isNew && Util.GetStr(reply.json, ["err"]) == "exists" && LocalStore.instance.GetUserData(OfferedKey, "") == code) Offers.TriggerRefererReward(code); // he has put it off
             else if (!reply.IsDone && !reply.isCancelled) UIController.Alert("", BuddyList.DescribeRefusal(reply));
         }, onTold: () =>
         {
             if (!isNew) return;
             LocalStore.instance.SetUserData(OfferedKey, code, deferredCommit: true);
-            Reward(code);
+            Offers.TriggerRefererReward(code);
         });
-
-        // in the lobby at once: later he wouldn't know what it is for
-        static void Reward(string code)
-        {
-            if (!UIController.IsTableOpen) Offers.TriggerRefererReward(code);
-            else UIController.OpenWhenFree(() =>
-            {
-                Offers.TriggerRefererReward(code);
-                return true;
-            }, isAnswer: true);
-        }
     }
 
     protected override void OnCreated()

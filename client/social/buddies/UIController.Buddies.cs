@@ -7,8 +7,7 @@ partial class UIController
     /// <summary>Tells the player that a buddy waits for him at a table.</summary>
     public static void ShowSideInWindowRoomInvite(UserBase sender, string roomId) => ShowSlideInPanel(new SlideInPanelOptions
     {
-        template = R.data.coreUtil.SlideInPanelRoomInvite, options = new SlideInPanelRoomInviteOptions(sender, roomId) { hideInterval = 20 }, showDelay = 1, isQuestion = true,
-        isStillTrue = () => Table.PokerRoomCtrl.instance?.room?.roomId != roomId, // he may have come by himself
+        template = R.data.coreUtil.SlideInPanelRoomInvite, options = new SlideInPanelRoomInviteOptions(sender, roomId) { hideInterval = 20 }, showDelay = 1,
     });
 
     /// <summary>Asks the player to bring his friends into the game.</summary>

@@ -32,23 +32,15 @@ public abstract partial class BaseWindowManager : BaseComponent
     /// <summary>The windows of the layer and its mask; the last lies on top.</summary>
     public Panel Overlay { get; } = new();
 
-    internal IEnumerable<ClosableWindowCtrl> OpenWindows => _MiddleWindows.Where(window => !window.IsWindowCloseCalled());
-
-    /// <summary>A window is in sight, if only while it goes.</summary>
-    internal bool IsMiddleTaken => _MiddleWindows.Any();
+    internal IEnumerable<ClosableWindowCtrl> OpenWindows => _activeWindows.Where(window => window is { TakesMiddle: true, IsVisible: true } && !window.IsWindowCloseCalled());
 
     /// <summary>The windows that aren't gone, the last on top.</summary>
     internal virtual IEnumerable<ClosableWindowCtrl> ShownWindows => _activeWindows;
-
-    /// <summary>Whether a window comes next, as soon as the present one has gone.</summary>
-    internal bool HasNextWindow => _windows.Any(entry => entry.options.hasMask && !_entries.ContainsValue(entry));
 
     /// <summary>The window on which keys act.</summary>
     internal ClosableWindowCtrl? KeyboardWindow => _activeWindows.LastOrDefault(window => window.HoldsKeyboard);
 
     protected override Timeline Timeline => GameClock.Main.Real;
-
-    IEnumerable<ClosableWindowCtrl> _MiddleWindows => _activeWindows.Where(window => window is { TakesMiddle: true, IsVisible: true });
 
     protected virtual IViewTemplate<WindowMaskCtrl>? Mask => R.data.coreWindows.WindowMaskBlur;
 

@@ -83,9 +83,6 @@ public sealed class EffectsOverlayManager : BaseWindowManager
     public EffectsOverlayManager() => instance = this;
 
     public static EffectsOverlayManager instance { get; private set; } = null!;
-
-    /// <summary>All that comes unasked.</summary>
-    public NoticeQueue Notices => field ??= new(this);
 }
 
 /// <summary>What must be seen whatever else is open: questions, banners of the connection.</summary>
@@ -94,9 +91,6 @@ public sealed class SystemOverlayManager : BaseWindowManager
     public SystemOverlayManager() => instance = this;
 
     public static SystemOverlayManager instance { get; private set; } = null!;
-
-    /// <summary>Short messages.</summary>
-    public NoticeQueue Messages => field ??= new(this);
 
     /// <summary>A question at the table leaves the game in sight.</summary>
     protected override IViewTemplate<WindowMaskCtrl> Mask => R.data.coreWindows.WindowMask;

@@ -6,17 +6,10 @@ using Avalonia.VisualTree;
 
 namespace Quillmoor.Ui.Windows;
 
-/// <summary>
-/// What comes unasked or answers in passing. It has one place, is drawn small enough for it, and goes by itself unless the pointer
-/// rests on it.
-/// </summary>
+/// <summary>What is told in passing. It has one place, is drawn small enough for it, and goes by itself.</summary>
 public abstract class NoticeWindowCtrl<TOptions> : ClosableWindowCtrl<TOptions> where TOptions : ClosableWindowOptions
 {
-    const double SecondsBetweenLooks = 0.2, SecondsAfterPointer = 4;
-
-    /// <summary>A hand that rests where the buttons of his moves are must not keep the next notice away: it may call him to his showdown.</summary>
-    const double MostSecondsHeld = 12;
-
+    const double SecondsBetweenLooks = 0.2;
     const double BesidePanel = 8;
 
     /// <summary>So far it moves to the left for a panel at the edge of the table; farther there are players.</summary>
@@ -34,26 +27,16 @@ public abstract class NoticeWindowCtrl<TOptions> : ClosableWindowCtrl<TOptions> 
     /// <summary>The width of one with a picture, and the room for which it was found.</summary>
     (Size Room, double Width) _best;
 
-    /// <summary>The pointer has moved on it. One that lay there before it came says nothing.</summary>
-    bool _isPointedAt;
-
-    /// <summary>It isn't seen now, and its time doesn't pass: the answer to what the player has just done has its place.</summary>
-    protected virtual bool _StepsAside => SystemOverlayManager.instance.Messages.IsRunning;
-
-    /// <summary>What it tells was so when it came, and isn't any more.</summary>
-    protected virtual bool _IsOver => false;
+    /// <summary>Another one has the place: this isn't seen now, and its time doesn't pass.</summary>
+    protected virtual bool _IsCovered => SystemOverlayManager.instance.GetSingletonWindowInstance("Flier") is { IsVisible: true };
 
     /// <summary>Puts it in its place, and closes it after a while.</summary>
-    /// <param name="seconds">Asked again and again, as others may begin to wait.</param>
-    protected void _Stay(Func<double> seconds)
+    protected void _Stay(double seconds)
     {
-        _isPointedAt = false;
         Container.Margin = default; // it may be shown again, with the place of what it held before
         _picture = Container.FindDescendantOfType<HeaderedContentControl>();
         _best = default;
         LayoutHelper.InvalidateSelfAndChildrenMeasure(Container);
-        _Place();
-        Container.IsVisible = !_StepsAside;
         Run(() => _CloseLater(seconds));
     }
 
@@ -61,9 +44,9 @@ public abstract class NoticeWindowCtrl<TOptions> : ClosableWindowCtrl<TOptions> 
     {
         base.OnCreated();
         Container.RenderTransformOrigin = RelativePoint.TopLeft;
-        Container.PointerMoved += (_, _) => _isPointedAt = true;
-        Container.PointerExited += (_, _) => _isPointedAt = false;
     }
+
+    protected virtual void _OnTimeOver() => Close();
 
     void _Place()
     {
@@ -96,25 +79,15 @@ public abstract class NoticeWindowCtrl<TOptions> : ClosableWindowCtrl<TOptions> 
     /// <summary>The buddies stand at the right edge, too, in a layer of their own.</summary>
     static double _BuddiesWidth => SceneTopOverlayManager.instance.KeyboardWindow is { HorizontalAlignment: HorizontalAlignment.Right } side ? side.Width : 0;
 
-    async Task _CloseLater(Func<double> seconds)
+    async Task _CloseLater(double seconds)
     {
-        var (shown, held, isAtTable) = (++_shown, 0.0, UIController.IsTableOpen);
-        for (var passed = 0.0; passed < seconds(); passed += SecondsBetweenLooks)
+        for (var shown = ++_shown; seconds > 0; seconds -= Container.IsVisible ? SecondsBetweenLooks : 0)
         {
+            Container.IsVisible = !_IsCovered;
+            _Place(); // a window may have opened beneath it
             await Wait(SecondsBetweenLooks);
             if (shown != _shown || IsWindowCloseCalled()) return;
-            if (isAtTable != UIController.IsTableOpen && _IsOver) break; // it was for who is in the lobby
-            Container.IsVisible = !_StepsAside;
-            if (!Container.IsVisible)
-            {
-                if (_IsOver) break;
-                passed -= SecondsBetweenLooks;
-                continue;
-            }
-            var isHeld = _isPointedAt && held < MostSecondsHeld; // he reads it, or is about to press
-            if (isHeld) (passed, held) = (Math.Min(passed, seconds() - SecondsAfterPointer), held + SecondsBetweenLooks);
-            else _Place(); // a window may have opened beneath it
         }
-        Close();
+        _OnTimeOver();
     }
 }

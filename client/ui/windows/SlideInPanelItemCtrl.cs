@@ -18,8 +18,5 @@ public abstract class SlideInPanelItemCtrl : BaseComponent
     [Part] protected readonly TextBlock? Message = null;
     [Part] protected readonly TextBlock? Number = null;
 
-    /// <summary>Where a press on it leads; nowhere if null.</summary>
-    public virtual Action? Visit => null;
-
     public virtual void Close() => this.FindAncestorOfType<SlideInPanelCtrl>()?.Close();
 }

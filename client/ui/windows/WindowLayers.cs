@@ -24,9 +24,6 @@ public sealed class WindowLayers : Panel
     /// <summary>The windows that the player has before him; what only lies at the edge is none.</summary>
     internal IEnumerable<ClosableWindowCtrl> OpenWindows => Children.OfType<BaseWindowManager>().SelectMany(layer => layer.OpenWindows);
 
-    /// <summary>The player has no window before him, not even one that is just going, and none that is about to come.</summary>
-    internal bool IsFree => !Children.OfType<BaseWindowManager>().Any(layer => layer.IsMiddleTaken || layer.HasNextWindow);
-
     /// <summary>The layers as they lie now: a side panel may lie over a window.</summary>
     IEnumerable<BaseWindowManager> _LayersFromTop => Children.OfType<BaseWindowManager>().OrderByDescending(layer => layer.ZIndex);
 

@@ -114,23 +114,6 @@ public sealed class FriendsTests
     }
 
     [AvaloniaFact]
-    public async Task Those_who_accept_one_after_the_other_are_named_together()
-    {
-        using var keys = new GameKeys(TestPlayer.SigningKey, TestPlayer.DeviceLoginKey);
-        await using var isla = await GamePlayer.ComeAsync();
-        await using var mina = await TableGuest.ComeAsync(isla.Server);
-        await using var otto = await TableGuest.ComeAsync(isla.Server);
-        foreach (var guest in new[] { mina, otto })
-        {
-            isla.Server.Run(() => isla.Server.Players.TryName(guest.Id, $"Guest {guest.Id[^4..]}"));
-            var question = IO.Call("friend/send_invite", new() { ["oid"] = guest.Id });
-            await isla.UntilAsync(() => question.IsCompleted);
-        }
-        foreach (var guest in new[] { mina, otto }) await guest.CallAsync("friend/accept_invite", ("oid", User.instance.userId));
-        await isla.UntilAsync(() => isla.Stage.Texts.Any(text => text.StartsWith("New buddies: Guest", StringComparison.Ordinal) && text.Contains(", Guest")));
-    }
-
-    [AvaloniaFact]
     public async Task After_a_good_game_the_player_can_ask_those_he_has_met()
     {
         await using var isla = await GamePlayer.ComeAsync((server, user) => server.Players.Set(user, Part.Stats, "wc", 9));

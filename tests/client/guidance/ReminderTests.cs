@@ -103,11 +103,8 @@ public sealed class ReminderTests : IDisposable
     {
         _desktop.IsThere = false;
         _Handler.ScheduleNotification(key, "Tournament", "soon", 30);
-        _stage.Pass(36);
+        _stage.Pass(30 + secondsOfWaiting);
         _Handler.CheckDue();
-        Tour.IsOn = true; // he is busy
-        _stage.Pass(secondsOfWaiting);
-        Tour.IsOn = false;
         _stage.Pass(0.5);
         Assert.Equal(isTold ? "SlideInPanel" : null, EffectsOverlayManager.instance.GetActiveWindowName());
     }

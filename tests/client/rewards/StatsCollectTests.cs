@@ -6,7 +6,6 @@ using Avalonia.VisualTree;
 using Quillmoor.Rewards;
 using Quillmoor.Scene;
 using Quillmoor.Session;
-using Quillmoor.Social.Buddies;
 using Quillmoor.Ui;
 using Quillmoor.Ui.Windows;
 
@@ -69,27 +68,6 @@ public sealed class StatsCollectTests : IDisposable
     }
 
     [AvaloniaTheory]
-    [InlineData(3, "5,000")]
-    [InlineData(1, "3,000")]
-    public void Gifts_that_come_meanwhile_are_announced_together_but_for_those_that_are_collected(int left, string told)
-    {
-        BuddyGifts.Init();
-        UserStore.instance.AddUser(new UserBase { userId = "7" });
-        for (var i = 1; i <= 3; i++)
-        {
-            User.instance.atomic.mobGiftCount = i;
-            InGamePushes.Show(new(new JsonObject { ["t"] = "mobgft", ["dbup"] = new JsonObject { ["c"] = 1000 * i } }, "7", null));
-        }
-        _Pass(1);
-        Assert.Contains(_stage.Texts, text => text.Contains("1,000", StringComparison.Ordinal));
-
-        User.instance.atomic.mobGiftCount = left;
-        _Pass(4);
-        Assert.Contains(told, Assert.Single(_stage.Texts));
-        User.instance.atomic.mobGiftCount = 0;
-    }
-
-    [AvaloniaTheory]
     [InlineData(5000, 5150, "5,000", "5,150", 5)]
     [InlineData(-1, -1, "10,000", "10,000", 0)]
     [InlineData(-7, 400, "0", "400", 5)]
@@ -103,40 +81,6 @@ public sealed class StatsCollectTests : IDisposable
         Assert.Equal(chips, _Find<ParticleEffect>("FlyChipsParticle").Count);
         _Pass(1);
         Assert.Equal(after, _Find<NumberTweenCtrl>("Chips").Shown);
-    }
-
-    [AvaloniaTheory]
-    [InlineData("""{"c": 990}""", true)]
-    [InlineData("""{"c": 1000}""", false)]
-    [InlineData("""{"sc": 2}""", false)]
-    public void A_handful_of_chips_is_told_in_passing(string reward, bool isHandful)
-    {
-        var isPressed = false;
-        var behind = new Button { Width = 300, Height = 300 };
-        behind.Click += (_, _) => isPressed = true;
-        _stage.Root.Children.Insert(0, behind);
-        UIController.ShowStatsCollectWindow(_Reward("Free chips", reward));
-        _Pass(1);
-        _stage.Shoot($"reward-handful-{isHandful}");
-        var place = behind.TranslatePoint(new(150, 150), _stage.Window)!.Value;
-        _stage.Window.MouseDown(place, MouseButton.Left);
-        _stage.Window.MouseUp(place, MouseButton.Left);
-        Assert.Equal(isHandful, isPressed);
-        _Pass(4);
-        Assert.Null(Window);
-    }
-
-    [AvaloniaFact]
-    public void A_reward_that_waits_counts_up_to_what_the_player_had_with_it()
-    {
-        UIController.ShowStatsCollectWindow(_Reward("First", """{"c": 1000}"""));
-        UIController.ShowStatsCollectWindow(_Reward("Second", """{"c": 4000}"""));
-        User.instance.stats.cash = 300; // lost before he saw it
-        var first = Window;
-        while (Window is null || Window == first) _stage.Pass(0.1);
-        Assert.Equal("6,000", _Find<NumberTweenCtrl>("Chips").Shown);
-        _Pass(2);
-        Assert.Equal("10,000", _Find<NumberTweenCtrl>("Chips").Shown);
     }
 
     [AvaloniaFact]

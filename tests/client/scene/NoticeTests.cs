@@ -5,7 +5,6 @@ using Avalonia.Input;
 using Avalonia.Styling;
 using Avalonia.VisualTree;
 using Quillmoor.Guidance;
-using Quillmoor.Net;
 using Quillmoor.Scene;
 using Quillmoor.Ui;
 using Quillmoor.Ui.Windows;
@@ -26,59 +25,17 @@ public sealed class NoticeTests : IDisposable
     }
 
     [AvaloniaFact]
-    public void What_nobody_has_asked_for_waits_until_the_next_screen_is_seen()
+    public void Notices_and_rewards_follow_each_other()
     {
-        UIController.ShowTransitionWindow();
-        bool? isHidden = null, isNoticeHidden = null;
-        UIController.Tell(() =>
+        foreach (var chips in new[] { 500, 700 }) UIController.ShowSlideInPanel(new() { template = R.data.coreUtil.SlideInPanelItemBiggestWin, options = new SlideInPanelItemBiggestWinOptions(chips) });
+        UIController.ShowStatsCollectWindow(new StatsCollectReward("A prize", null, []));
+        foreach (var (shown, others) in new[] { ("500", new[] { "700", "A prize" }), ("700", ["500", "A prize"]), ("A prize", ["500", "700"]) })
         {
-            isNoticeHidden = TransitionWindowCtrl.IsDown;
-            return null;
-        });
-        UIController.OpenWhenFree(() =>
-        {
-            isHidden = TransitionWindowCtrl.IsDown;
-            return false;
-        });
-        _Pass(5);
-        Assert.Equal((false, false), (isHidden, isNoticeHidden));
-    }
-
-    [AvaloniaFact]
-    public void What_nobody_has_asked_for_comes_when_the_window_before_it_has_gone_from_sight()
-    {
-        for (var moment = 0.0; moment < 0.25; moment += 0.05)
-        {
-            WindowOverlayManager.instance.ShowWindow(R.data.coreWindows.ClosableWindow, new ClosableWindowOptions { title = "Before" });
-            _Pass(1);
-            bool? isSeen = null;
-            UIController.OpenWhenFree(() =>
-            {
-                isSeen = _stage.Texts.Contains("Before");
-                return false;
-            });
-            _stage.Pass(moment);
-            _stage.Window.GetVisualDescendants().OfType<ClosableWindowCtrl>().Single(window => window.GetOptions() is { title: "Before" }).Close();
-            while (isSeen is null) _stage.Pass(0.05);
-            Assert.False(isSeen);
-            _Pass(1);
+            _Pass(2);
+            Assert.Contains(shown, _stage.Texts);
+            Assert.Empty(_stage.Texts.Intersect(others));
+            _Pass(2.5);
         }
-    }
-
-    [AvaloniaFact]
-    public void No_message_takes_the_place_of_another()
-    {
-        UIController.Flier("One");
-        UIController.Flier("Two");
-        UIController.Flier("Two");
-        _Pass(0.5);
-        Assert.Equal(["One"], _stage.Texts);
-        _Pass(2); // it makes room a little sooner
-        Assert.Equal(["Two"], _stage.Texts);
-        _Pass(3.3);
-        Assert.Equal(["Two"], _stage.Texts);
-        _Pass(1);
-        Assert.Empty(_stage.Texts);
     }
 
     [AvaloniaFact]
@@ -93,81 +50,6 @@ public sealed class NoticeTests : IDisposable
             Assert.InRange(box.Bounds.Center.X, 549, 551);
             _Pass(3);
         }
-    }
-
-    [AvaloniaTheory]
-    [InlineData(true)]
-    [InlineData(false)]
-    public void No_notice_keeps_a_reward_away(bool isInWindow)
-    {
-        UIController.ShowSlideInPanel(new() { template = R.data.coreUtil.SlideInPanelItemBiggestWin, options = new SlideInPanelItemBiggestWinOptions(500) });
-        for (var i = 0; i < 50 && !_stage.Texts.Contains("500"); i++) _Pass(0.1);
-        if (isInWindow) WindowOverlayManager.instance.ShowWindow(R.data.coreWindows.ClosableWindow, new ClosableWindowOptions { title = "A machine" });
-        _Pass(1);
-        UIController.ShowStatsCollectWindow(new StatsCollectReward("A prize", null, []));
-        _Pass(0.5);
-        Assert.Equal((true, false), (_stage.Texts.Contains("A prize"), _stage.Texts.Contains("500")));
-        Assert.True(EffectsOverlayManager.instance.TryAnswerBackKey());
-        WindowOverlayManager.instance.CloseAllActiveWindows();
-        _Pass(1);
-        Assert.Contains("500", _stage.Texts);
-    }
-
-    [AvaloniaFact]
-    public void A_reward_comes_over_an_invitation_and_the_next_notice_after_it()
-    {
-        UIController.ShowNotice(NotificationOverlayManager.instance, R.data.coreWindows.ClosableWindow, new() { title = "An invitation", hasMask = false });
-        _Pass(1);
-        UIController.ShowSlideInPanel(new() { template = R.data.coreUtil.SlideInPanelItemBiggestWin, options = new SlideInPanelItemBiggestWinOptions(500) });
-        UIController.ShowStatsCollectWindow(new StatsCollectReward("A prize", null, []));
-        _Pass(0.5);
-        Assert.Contains("A prize", _stage.Texts);
-        EffectsOverlayManager.instance.TryAnswerBackKey();
-        _Pass(2);
-        Assert.DoesNotContain("500", _stage.Texts);
-        NotificationOverlayManager.instance.CloseAllActiveWindows();
-        _Pass(1);
-        Assert.Contains("500", _stage.Texts);
-    }
-
-    [AvaloniaFact]
-    public void Who_has_no_chips_left_is_helped_at_once_also_while_an_invitation_is_there()
-    {
-        var (table, isHelped) = (new TableStub { IsBusy = true }, false);
-        OpenTable.instance = table;
-        UIController.OpenWhenFree(() => isHelped = true, isFirst: true);
-        UIController.ShowNotice(NotificationOverlayManager.instance, R.data.coreWindows.ClosableWindow, new() { title = "An invitation", hasMask = false });
-        _Pass(1);
-        Assert.Equal((true, false), (_stage.Texts.Contains("An invitation"), isHelped));
-        table.IsBusy = false;
-        _Pass(0.5);
-        Assert.True(isHelped);
-    }
-
-    [AvaloniaTheory]
-    [InlineData(true)]
-    [InlineData(false)]
-    public void What_nobody_has_asked_for_waits(bool isShownAround)
-    {
-        var table = new TableStub { HasToMove = !isShownAround };
-        (Tour.IsOn, OpenTable.instance) = (isShownAround, table);
-        var opened = 0;
-        UIController.Tell("News");
-        UIController.ShowSlideInPanel(new() { template = R.data.coreUtil.SlideInPanelItemBiggestWin, options = new SlideInPanelItemBiggestWinOptions(500) });
-        _Pass(0.1);
-        UIController.OpenWhenFree(() => ++opened > 0);
-        UIController.Flier("An answer");
-        _Pass(2);
-        Assert.Equal(["An answer"], _stage.Texts);
-
-        (Tour.IsOn, table.HasToMove) = (false, false);
-        _Pass(2.7);
-        Assert.Equal(["News"], _stage.Texts);
-        _Pass(4);
-        Assert.Contains("500", _stage.Texts);
-        Assert.Equal(0, opened);
-        _Pass(5);
-        Assert.Equal((0, 1), (_stage.Texts.Count(), opened));
     }
 
     [AvaloniaFact]
@@ -217,47 +99,6 @@ public sealed class NoticeTests : IDisposable
         Assert.True(_Place<FlierCtrl>().Right < _Place(MetroOverlayManager.instance.GetActiveWindow()!).Left);
     }
 
-    [AvaloniaTheory]
-    [InlineData(true)]
-    [InlineData(false)]
-    public void What_is_no_longer_true_when_its_turn_comes_is_left_out(bool isStillTrue)
-    {
-        var isTrue = true;
-        UIController.ShowSlideInPanel(new() { template = R.data.coreUtil.SlideInPanelItemBiggestWin, options = new SlideInPanelItemBiggestWinOptions(500) });
-        UIController.ShowSlideInPanel(new() { template = R.data.coreUtil.SlideInPanelItemBiggestWin, options = new SlideInPanelItemBiggestWinOptions(700), isStillTrue = () => isTrue });
-        _Pass(1);
-        Assert.Contains("500", _stage.Texts);
-        isTrue = isStillTrue;
-        _Pass(5);
-        Assert.Equal(isStillTrue, _stage.Texts.Contains("700"));
-    }
-
-    [AvaloniaTheory]
-    [InlineData(true)]
-    [InlineData(false)]
-    public void What_is_for_the_lobby_does_not_go_along_to_a_table(bool isForTables)
-    {
-        UIController.ShowSlideInPanel(new() { template = R.data.coreUtil.SlideInPanelItemBiggestWin, options = new SlideInPanelItemBiggestWinOptions(500) { hideInterval = 20 }, showWhileInPokerRoom = isForTables });
-        _Pass(1);
-        UIController.OpenScene(SceneKind.Table, R.data.poker.PokerLobbyDummy, new ClosableWindowOptions { soundEffect = false });
-        _Pass(2);
-        Assert.Equal(isForTables, _stage.Texts.Contains("500"));
-    }
-
-    [AvaloniaTheory]
-    [InlineData(10, true)]
-    [InlineData(20, false)]
-    public void What_the_player_has_done_himself_is_told_soon_or_not_at_all(double secondsToMove, bool isTold)
-    {
-        var table = new TableStub { HasToMove = true };
-        OpenTable.instance = table;
-        UIController.ShowSlideInPanel(new() { template = R.data.coreUtil.SlideInPanelItemBiggestWin, options = new SlideInPanelItemBiggestWinOptions(500), isStillTrue = UIController.IsNews() });
-        _Pass(secondsToMove);
-        table.HasToMove = false;
-        _Pass(1);
-        Assert.Equal(isTold, _stage.Texts.Contains("500"));
-    }
-
     void _Pass(double seconds)
     {
         for (var passed = 0.0; passed < seconds; passed += 0.1) _stage.Pass(0.1);
@@ -267,20 +108,4 @@ public sealed class NoticeTests : IDisposable
     Rect _Place<T>() where T : Control => _Place(_stage.Window.GetVisualDescendants().OfType<T>().Single().GetVisualDescendants().OfType<NoticeBox>().First());
 
     Rect _Place(Control part) => new Rect(part.Bounds.Size).TransformToAABB(part.TransformToVisual(_stage.Window)!.Value);
-
-    sealed class TableStub : IOpenTable
-    {
-        public bool HasToMove { get; set; }
-        public bool IsBusy { get; set; }
-        public string? RoomId => "12:3";
-        public string? ReplayId => null;
-        public bool IsReplay => false;
-        public bool IsLoaded => true;
-        public bool IsSeated => true;
-        public bool IsSyncing => false;
-        public int HandsPlayed => 0;
-        public Dictionary<string, string?>? LastMove => null;
-
-        public void LeaveToLobby() { }
-    }
 }

@@ -103,21 +103,21 @@ public sealed class SceneSwitchTests : IDisposable
     }
 
     [AvaloniaFact]
-    public void What_is_collected_at_a_table_is_told_there_and_not_again_in_the_lobby()
+    public void A_reward_from_a_table_has_its_window_in_the_lobby()
     {
         _Open(SceneKind.Table);
         var isDone = false;
         UIController.ShowStatsCollectWindow(new StatsCollectReward("Streak", null, new() { ["c"] = 300 }), () => isDone = true);
         _stage.Pass(0.5);
-        Assert.True(isDone);
-        Assert.Contains(_stage.Texts, text => text.Contains("300", StringComparison.Ordinal));
+        Assert.DoesNotContain("Streak", _stage.Texts);
 
         _Open(SceneKind.Lobby);
-        for (var i = 0; i < 20; i++)
-        {
-            _stage.Pass(0.25);
-            Assert.DoesNotContain("Streak", _stage.Texts);
-        }
+        UIController.ShowPendingStatsCollectWindows();
+        _stage.Pass(0.5);
+        Assert.Contains("Streak", _stage.Texts);
+        _Wait();
+        _Wait();
+        Assert.True(isDone);
     }
 
     void _Open(SceneKind kind)
