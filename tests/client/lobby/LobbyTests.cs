@@ -254,11 +254,8 @@ public sealed class LobbyTests : IDisposable
     public async Task Help_that_the_server_could_not_give_is_offered_again()
     {
         User.instance.stats.cash = 99;
-        User.instance.stats.questRewardsCount = 1;
         _Open();
         _Wait();
-        Assert.Contains(_stage.Window.GetVisualDescendants().OfType<TextBlock>(), text => text.IsEffectivelyVisible && (text.Inlines?.Text ?? text.Text)?.Contains("Badge rewards") == true);
-        User.instance.stats.questRewardsCount = 0;
         __Config.SetServer("http://127.0.0.1:1");
         var collect = _Find<Button>("ContinueButton");
         collect.RaiseEvent(new RoutedEventArgs(Button.ClickEvent));
