@@ -25,8 +25,7 @@ public sealed class ProfileStatsBestGameCtrl : WidgetItemCtrl<ProfileStatsBestGa
 
     public void OnClickButtonReplay()
     {
-        if (Options?.Hand?.Int("tbid", -1) is { } table and not -1) UIController.ShowPokerRoomReplay($"{Options.user!.userId}_{Options.statsType}", table, "best");
-        CloseMetroWindow();
+        if (Options?.Hand?.Int("tbid", -1) is { } table and not -1) UIController.ShowPokerRoomReplay($"{Options.user!.userId}_{Options.statsType}", table, "best", askedIn: this);
     }
 
     protected override void OnCreated() => _replayButton.Click += (_, _) => OnClickButtonReplay();

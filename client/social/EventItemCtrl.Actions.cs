@@ -70,9 +70,5 @@ partial class EventItemCtrl
         UIController.ShowPokerRoom(new PokerRoomOptions { tableId = tableId, roomId = room, src = "event" }, forceQuitRoom: false);
     }
 
-    void _Replay()
-    {
-        UIController.ShowPokerRoomReplay(JsonFields.ToText(_entry?.Facts?["rpid"]), -1, "");
-        CloseMetroWindow();
-    }
+    void _Replay() => UIController.ShowPokerRoomReplay(JsonFields.ToText(_entry?.Facts?["rpid"]), -1, "", askedIn: this);
 }

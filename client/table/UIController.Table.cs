@@ -32,12 +32,13 @@ partial class UIController
     /// <param name="replayId">The id of the hand, or of a player's best one.</param>
     /// <param name="tableId">The kind of table; -1 when the id names it.</param>
     /// <param name="replayType">"best" for a player's best hand or win; else empty.</param>
-    public static void ShowPokerRoomReplay(string? replayId, int tableId, string replayType) => GameClock.Main.Run(async () =>
+    /// <param name="askedIn">The view in which he has asked for it: its window closes when the hand opens.</param>
+    public static void ShowPokerRoomReplay(string? replayId, int tableId, string replayType, BaseComponent? askedIn = null) => GameClock.Main.Run(async () =>
     {
         if (IsChangingScene) return;
-        var table = PokerRoomCtrl.Front;
+        var (table, window) = (PokerRoomCtrl.Front, askedIn?.Up<ClosableWindowCtrl>());
         var record = string.IsNullOrEmpty(replayId) ? null : await ReplayRecords.Find(SceneOverlayManager.instance, replayId, replayType);
-        if (IsChangingScene || PokerRoomCtrl.Front != table) return;
+        if (IsChangingScene || PokerRoomCtrl.Front != table || window?.IsWindowCloseCalled() == true) return;
         if (HandReplay.Read(replayId ?? "", record, User.instance.userId) is not { } replay)
             ReplayRecords.ShowNotFound(null);
         else if (PokerPlayOptionsCtrl.instance?.IsPlayOptionsActive() == true)
@@ -46,7 +47,7 @@ partial class UIController
             _ShowReplay(new PokerRoomOptions
             {
                 replayId = replayId, replayType = replayType, replayRecord = record, tableId = tableId, hasReplayControls = true, viewerId = replay.Hand.FindHero(User.instance.userId, replayId!),
-            });
+            }, window);
     });
 
     /// <summary>The hands that can be seen again.</summary>
@@ -86,15 +87,18 @@ partial class UIController
     static ClosableWindowOptionsWidget _ReplayList(string type, string id) =>
         new(R.data.feed.FeedListWidget, new FeedListWidgetOptions { feedItemTemplate = R.data.feed.ReplayItem, feedType = type, feedID = id, socketListen = true });
 
-    static void _ShowReplay(PokerRoomOptions options)
+    static void _ShowReplay(PokerRoomOptions options, ClosableWindowCtrl? askedIn)
     {
         if (PokerRoomCtrl.instance is not { } table || table.IsWindowCloseCalled())
         {
+            MetroOverlayManager.instance.CloseActiveWindow();
+            askedIn?.Close();
             ShowPokerRoom(options, forceQuitRoom: false);
             return;
         }
         if (PokerRoomCtrl.Front is { IsReplay: true } former) former.Close();
         ChatSuggestionPanelCtrl.instance?.Close();
+        askedIn?.Close();
         SceneOverlayManager.instance.ShowWindow(R.data.poker.PokerRoom, options with { noQueue = true, hasMask = false, soundEffect = false });
     }
 

@@ -40,11 +40,7 @@ public sealed class PokerHandHistoryGroupItemCtrl : DataListItemCtrl<PastHand>
 
     protected override void OnCreated()
     {
-        _replayBtn.Click += (_, _) =>
-        {
-            UIController.ShowPokerRoomReplay(_hand?.ReplayId, -1, "");
-            CloseMetroWindow();
-        };
+        _replayBtn.Click += (_, _) => UIController.ShowPokerRoomReplay(_hand?.ReplayId, -1, "", askedIn: this);
         _statsBtn.Click += (_, _) => UIController.ShowPokerRoomStats(_hand?.ReplayId, -1, "");
     }
 

@@ -13,6 +13,26 @@ namespace Quillmoor.Tests;
 public class ReplayTests
 {
     [AvaloniaFact]
+    public async Task A_hand_that_is_not_found_leaves_the_list_open_and_who_has_closed_it_hears_nothing_more()
+    {
+        await using var player = await GamePlayer.ComeAsync();
+        UIController.ShowGameReplays(User.instance.userId, "myreplays");
+        var list = MetroOverlayManager.instance.GetActiveWindow()!;
+        bool IsTold() => player.Stage.Texts.Contains(Term("confirm/replay_not_found"));
+        UIController.ShowPokerRoomReplay("x:22001:unknown", -1, "", askedIn: list);
+        await player.UntilAsync(IsTold);
+        player.Press(Term("confirm/alright_confirm"));
+        await player.UntilAsync(() => !IsTold());
+        Assert.False(list.IsWindowCloseCalled());
+
+        UIController.ShowPokerRoomReplay("x:22001:unknown", -1, "", askedIn: list);
+        list.Close();
+        var end = player.Stage.Time.GetUtcNow().AddSeconds(3);
+        await player.UntilAsync(() => player.Stage.Time.GetUtcNow() > end);
+        Assert.False(IsTold());
+    }
+
+    [AvaloniaFact]
     public async Task A_hand_is_seen_again_and_ends_as_it_did_whatever_is_pressed()
     {
         await using var player = await GamePlayer.ComeAsync();
