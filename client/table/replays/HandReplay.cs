@@ -87,7 +87,7 @@ public sealed class HandReplay : RecordedHand
     static bool _IsWhole(JsonObject record) =>
         record["info"] is JsonObject info && info.Double("tc", 0) > 0 && record["data"] is JsonObject data
         && data["seats"] is JsonObject { Count: > 1 } seats && seats.All(seat => seat.Value is JsonObject)
-        && data["wins"] is JsonArray { Count: > 0 } wins && wins.All(pot => pot is JsonObject)
+        && data["wins"] is JsonArray wins && wins.All(pot => pot is JsonObject)
         && data["game"] is JsonObject game && game["rounds"] is JsonArray { Count: > 0 and <= End };
 
     void _Tell()
