@@ -24,12 +24,6 @@ public interface IOpenTable
     /// <summary>The table waits for the player's move.</summary>
     bool HasToMove => false;
 
-    /// <summary>The player has cards, or is about to see who wins.</summary>
-    bool IsInHand => false;
-
-    /// <summary>The player is in the middle of a hand, a contest or a replay: what can wait does.</summary>
-    bool IsBusy => false;
-
     /// <summary>The table fetches its whole state anew.</summary>
     bool IsSyncing { get; }
 

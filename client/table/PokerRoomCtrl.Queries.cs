@@ -64,11 +64,6 @@ partial class PokerRoomCtrl : IOpenTable
     bool IOpenTable.HasToMove => !IsReplay && LastMoveRequestParams is null && room is { data: var data }
         && data.game.players.list.GetValueOrDefault(data.seats.viewerSeatId) is { status: PokerRoom.PlayerInfo.ToAct };
 
-    bool IOpenTable.IsInHand => IsViewerInHand || live is { AreWinnersUnseen: true };
-
-    bool IOpenTable.IsBusy => Front is { IsReplay: true } || IsViewerInHand || (IsHandOver && IsHandOnFelt) // how a hand ends is worth seeing
-        || ((room?.info.IsSitNGoActive() == true || gameMode == PokerLobbyGameTypes.Showdown) && room?.data.seats.GetViewerSeatInfo() is not null);
-
     bool IOpenTable.IsSyncing => _reSyncingActive;
 
     Dictionary<string, string?>? IOpenTable.LastMove => LastMoveRequestParams;
