@@ -94,7 +94,7 @@ public sealed class LocalPushNotificationHandler
     static async Task _Tell(JsonObject due)
     {
         if (PlatformServices.Notifications is { } desktop && await desktop.Show(due.Text("title", ""), RichText.Strip(due.Text("message", "")), () => _OnOpened(due.Text("key", "")))) return;
-        if (!Reminder.IsLate(due.Text("key", ""), User.Now - due.WholeNumber("eta", 0))) UIController.ShowSlideInPanel(new SlideInPanelOptions { template = R.data.coreUtil.SlideInPanelItemLocalNotification, options = new SlideInPanelItemLocalNotificationOptions(due) });
+        UIController.ShowSlideInPanel(new SlideInPanelOptions { template = R.data.coreUtil.SlideInPanelItemLocalNotification, options = new SlideInPanelItemLocalNotificationOptions(due) });
     }
 
     /// <summary>The player has come by a note.</summary>

@@ -82,12 +82,6 @@ public sealed record Reminder(string Key, long Delay, string Title, string Text)
         where secondsLeft > moment.Seconds
         select new Reminder($"{name}_{moment.Name}{number}", secondsLeft - moment.Seconds, title, _Text($"{name}_{moment.Name}", User.instance.info.name));
 
-    /// <summary>Whether what begins or ends "in a minute", or "in an hour", does so sooner by now.</summary>
-    /// <param name="key">The reminder's.</param>
-    /// <param name="seconds">How long it has waited to be told.</param>
-    public static bool IsLate(string key, double seconds) =>
-        key.Contains("_1MIN", StringComparison.Ordinal) && seconds > Minute / 3 || key.Contains("_1HR", StringComparison.Ordinal) && seconds > Hour / 12;
-
     static string _Text(string name, string value) => Items.instance.GetLanguageItem(name) is { } text
         ? LocalizationHandler.GetLocaleDynaConf(text, "v", new Dictionary<string, string?> { ["0"] = value }) : "";
 }

@@ -93,22 +93,6 @@ public sealed class ReminderTests : IDisposable
         Assert.Equal("SlideInPanel", EffectsOverlayManager.instance.GetActiveWindowName());
     }
 
-    [AvaloniaTheory]
-    [InlineData("TRNM_END_REMINDER_1MIN", 10, true)]
-    [InlineData("TRNM_END_REMINDER_1MIN", 40, false)]
-    [InlineData("SHDW_START_REMINDER_1HR_1", 40, true)]
-    [InlineData("SHDW_START_REMINDER_1HR_1", 900, false)]
-    [InlineData("ANYTIME_BONUS", 900, true)]
-    public void What_had_to_wait_is_told_only_if_it_is_still_so(string key, double secondsOfWaiting, bool isTold)
-    {
-        _desktop.IsThere = false;
-        _Handler.ScheduleNotification(key, "Tournament", "soon", 30);
-        _stage.Pass(30 + secondsOfWaiting);
-        _Handler.CheckDue();
-        _stage.Pass(0.5);
-        Assert.Equal(isTold ? "SlideInPanel" : null, EffectsOverlayManager.instance.GetActiveWindowName());
-    }
-
     [AvaloniaFact]
     public void A_press_on_the_note_of_the_tasks_leads_to_them()
     {

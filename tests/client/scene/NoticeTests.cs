@@ -28,6 +28,7 @@ public sealed class NoticeTests : IDisposable
     public void Notices_and_rewards_follow_each_other()
     {
         foreach (var chips in new[] { 500, 700 }) UIController.ShowSlideInPanel(new() { template = R.data.coreUtil.SlideInPanelItemBiggestWin, options = new SlideInPanelItemBiggestWinOptions(chips) });
+        _Pass(0.1);
         UIController.ShowStatsCollectWindow(new StatsCollectReward("A prize", null, []));
         foreach (var (shown, others) in new[] { ("500", new[] { "700", "A prize" }), ("700", ["500", "A prize"]), ("A prize", ["500", "700"]) })
         {
