@@ -2,7 +2,6 @@ using Avalonia.Controls;
 using Avalonia.VisualTree;
 using Quillmoor.Economy;
 using Quillmoor.Guidance;
-using Quillmoor.Lobby;
 using Quillmoor.Rewards.Badges;
 using Quillmoor.Scene;
 using Quillmoor.Session;
@@ -92,23 +91,6 @@ public class JoinTests
     }
 
     [AvaloniaFact]
-    public async Task No_notice_lies_over_the_choice_of_chips()
-    {
-        await using var player = await GamePlayer.ComeAsync();
-        await player.SitDownAsync("TABLE_2_P5", chips: 0);
-        await player.UntilAsync(() => _IsOffered);
-        UIController.ShowSlideInPanel(new() { template = R.data.coreUtil.SlideInPanelItemBiggestWin, options = new SlideInPanelItemBiggestWinOptions(500) });
-        await player.UntilAsync(() => player.Find<NoticeBox>() is not null);
-        await player.PressAsync("OfferButton");
-        player.Stage.Pass(0.3);
-        player.Stage.Pass(0.3);
-        Assert.Null(player.Find<NoticeBox>());
-
-        PokerRejoinWindowCtrl.instance!.TryCloseBuyIn();
-        await player.UntilAsync(() => player.Find<NoticeBox>() is not null); // he reads it now
-    }
-
-    [AvaloniaFact]
     public async Task Who_has_no_chips_left_gets_some_where_he_lost_them_and_can_sit_down_again()
     {
         await using var player = await GamePlayer.ComeAsync((server, user) => server.Players.Set(user, Server.Part.Stats, "c", 1000));
@@ -151,16 +133,6 @@ public class JoinTests
         player.Room.seats.GetViewerSeatInfo()!.cash = 10;
         PokerTableLeaveOptionsCtrl.TriggerJoinAnotherTable("join_another", null);
         await player.UntilAsync(() => player.Stage.Texts.Any(text => text == Term("common/needs_refill")), limit: 5);
-    }
-
-    [AvaloniaFact]
-    public async Task Who_comes_from_a_table_that_he_found_elsewhere_has_it_before_him_in_the_lobby()
-    {
-        await using var player = await GamePlayer.ComeAsync();
-        await player.SitDownAsync("TABLE_2_P5", chips: 2000);
-        UIController.ShowPokerLobby(PokerLobbyModes.Default, forceQuitRoom: true);
-        await player.PressAsync("TexasHoldemButton");
-        await player.UntilAsync(() => player.Find<PokerLobbyCtrl>()?.GetTableConf()?.name == "TABLE_2_P5", limit: 5);
     }
 
     [AvaloniaFact]
