@@ -78,12 +78,12 @@ public sealed class TournamentPlaces
     }
 
     /// <summary>Shows the prizes that wait, one after the other.</summary>
-    /// <returns>False if there are none, or he sits at a table.</returns>
-    public static bool OfferRewards()
+    public static void OfferRewards()
     {
-        if (PokerLobbyControlsCtrl.instance is null || OpenTable.instance is not null || TournamentRewardWindowCtrl.instance is not null) return false;
-        JsonObject[] rewards = [.. new[] { "trnmdvrw", "trnmwlrw" }.Select(kind => User.instance.tournamentRewards[kind]).OfType<JsonObject>()];
-        foreach (var reward in rewards) UIController.ShowTournamentRewardWindow(reward);
-        return rewards.Length > 0;
+        if (TournamentRewardWindowCtrl.instance is not null) return;
+        foreach (var kind in new[] { "trnmdvrw", "trnmwlrw" })
+        {
+            if (User.instance.tournamentRewards[kind] is JsonObject reward) UIController.ShowTournamentRewardWindow(reward);
+        }
     }
 }
