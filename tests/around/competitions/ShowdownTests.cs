@@ -134,8 +134,8 @@ public class ShowdownTests
         {
             foreach (var other in neighbours) other.Chips = 0;
         });
-        await player.UntilAsync(() => PokerRoomCtrl.instance?.room is { } room && room.roomId != former);
-        await player.UntilAsync(() => player.Stage.Texts.Contains(Term("show_down/moved_table")), limit: 10, onStep: () => _FoldWhenAsked(player)); // nothing is told in his turn
+        var isTold = false;
+        await player.UntilAsync(() => isTold && PokerRoomCtrl.instance?.room is { } room && room.roomId != former, onStep: () => isTold |= player.Stage.Texts.Contains(Term("show_down/moved_table")));
         Assert.Equal("", GamePlayer.Errors);
         ShowdownManager.instance.CleanUpEventListeners();
     }
