@@ -60,8 +60,11 @@ public sealed class PrivateRoomStatsWidgetCtrl : WidgetItemCtrl<PrivateRoomStats
         if (isShown == _invitePanel.IsVisible || isShown && !IsInviteEnabled()) return;
         _invitePanel.IsVisible = isShown;
         if (!isShown) return;
-        _privateRoomBuddyInviteWidget ??= Util.CreateInstance(R.data.privateMatch.PrivateRoomBuddyInviteWidgetCtrl, _inviteWidgetContainer);
-        _privateRoomBuddyInviteWidget.SetOptions(new PrivateRoomBuddyInviteWidgetOptions());
+        if (_privateRoomBuddyInviteWidget is null)
+        {
+            _privateRoomBuddyInviteWidget = Util.CreateInstance(R.data.privateMatch.PrivateRoomBuddyInviteWidgetCtrl, _inviteWidgetContainer);
+            _privateRoomBuddyInviteWidget.SetOptions(new PrivateRoomBuddyInviteWidgetOptions());
+        }
         _invitePanel.Opacity = 0;
         Run(() => Fade(_invitePanel, 1, SecondsToOpen));
     }
