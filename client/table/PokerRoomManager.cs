@@ -17,9 +17,6 @@ public sealed class PokerRoomManager
     /// <summary>Why the player left his last table.</summary>
     public string LeaveRoomSource { get; private set; } = "Default";
 
-    /// <summary>Where the player has last been let in.</summary>
-    public Items.ItemConf? LastTable { get; private set; }
-
     public void Init()
     {
         SharedState.On("_rooms", rooms => _InitRooms(rooms as JsonArray));
@@ -149,7 +146,6 @@ public sealed class PokerRoomManager
     {
         if (_IsSuccess(response))
         {
-            LastTable = Items.instance.GetItem(PokerRoom.TableIdOf(Util.GetStr(response.json, ["rmid"])));
             if (response.json!["pl_rel"] is JsonObject relations) User.instance.playerRelation.UpdateData(relations);
             if (callback is not null)
             {
