@@ -42,8 +42,7 @@ public sealed class MarketWindowCtrl : ClosableWindowCtrl<MarketWindowOptions>
         if (TabsWidget!.FindPart("Strip") is { } strip)
         {
             strip.IsVisible = options.tabsWidgetOptions?.buttons.Count > 1;
-            _purse.SizeChanged += (_, _) => _PlaceTabs(strip);
-            TabsWidget.SizeChanged += (_, _) => _PlaceTabs(strip);
+            TabsWidget.LayoutUpdated += (_, _) => _PlaceTabs(strip);
         }
         _chips.SetValue(User.instance.stats.cash);
         _buttonSpCoinsText.SetValue(User.instance.stats.specialCash);

@@ -56,7 +56,7 @@ partial class IO
         var transfer = new HttpTransfer(url, requestParams, recording, isLong: options.type != IORequestOptions.Type.JSON);
         var response = new IOResponse { orgOptions = options, httpRequest = transfer };
         var error = await _Wait(transfer, response, options.httpRequestProgressCallback, life);
-        if (error is not null || !options.outlivesReload) life.ThrowIfCancellationRequested();
+        life.ThrowIfCancellationRequested();
 
         response.timeLapsed = (GameClock.Main.Real.Now - start).TotalSeconds;
         if (options.autoReconnectCount == 0) Util.Log(FormattableString.Invariant($"{name}\n IO API yield={response.timeLapsed:F3} secs"));

@@ -59,12 +59,11 @@ public sealed partial class IO
         if (options.signMode == IORequestOptions.SignMode.Signed) _Sign(sent);
 
         var (url, body) = _Address(path, sent, options);
-        var life = MainSteps.Life;
         Request(url, body, Answer, options);
 
         void Answer(IOResponse response)
         {
-            if (!response.isCancelled && !life.IsCancellationRequested)
+            if (!response.isCancelled)
             {
                 if (response.json is { } json) SharedState.Take(json, response);
                 ErrorTrace.TellAll($"A reply of {path}", _onIOResponse, listener => listener(response));

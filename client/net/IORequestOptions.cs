@@ -41,9 +41,6 @@ public sealed class IORequestOptions
     /// <summary>Repeats without limit and without a word to the player.</summary>
     public bool waitTillSuccess;
 
-    /// <summary>The callback gets the reply also when the game has begun anew meanwhile. What it says of the player isn't taken over then.</summary>
-    public bool outlivesReload;
-
     /// <summary>Offers to log out, reload or retry when the retries are used up, in place of cancel or retry.</summary>
     public bool retryTillSuccess;
 
