@@ -71,7 +71,7 @@ public sealed class DealerModeWindowCtrl : ClosableWindowCtrl<DealerModeWindowOp
     protected override void _SetOptions(DealerModeWindowOptions options)
     {
         var table = PokerRoomCtrl.Front;
-        table?.WhenDestroyed(Close); // also while it is out of sight
+        table?.WhenDestroyed(Close);
         _privateMessageText.IsVisible = table?.IsPrivate == true;
         (_outfit, _design) = (InventoryController.instance.GetSelected("dc"), InventoryController.instance.GetSelected("pt"));
         _asked = _outfit;
@@ -84,7 +84,7 @@ public sealed class DealerModeWindowCtrl : ClosableWindowCtrl<DealerModeWindowOp
     public override void OnFinishShowAnimation()
     {
         base.OnFinishShowAnimation();
-        if (IsWindowCloseCalled() || !IsVisible) return;
+        if (IsWindowCloseCalled()) return;
         ChatOptionsPanelCtrl.instance?.OClickCloseButton();
         ChatSuggestionPanelCtrl.instance?.Close();
         _Greet();

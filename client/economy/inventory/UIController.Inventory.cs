@@ -16,16 +16,12 @@ partial class UIController
     {
         if (!Items.instance.itemIndex.ContainsKey(itemId)) return;
         IViewTemplate<ClosableWindowCtrl> template = _KindOf(itemId) is "r" or "t" ? R.data.inventory.InventoryWindow : R.data.inventory.InventoryChoiceWindow;
-        var profile = MetroOverlayManager.instance.GetActiveWindow();
         if (userId == User.instance.userId) _Open();
-        else UserStore.instance.GetOrFetchProfileData(userId, () => // he may have won something since
-        {
-            if (MetroOverlayManager.instance.GetActiveWindow() == profile) _Open(); // or else the player has gone on
-        });
+        else UserStore.instance.GetOrFetchProfileData(userId, _Open); // he may have won something since
 
         void _Open()
         {
-            if (UserStore.instance.GetUser(userId) is { info.deleted: false }) WindowOverlayManager.instance.ShowWindow(template, _CaseOf(itemId, source, userId, groupId) with { noQueue = true }); // over the market, for example
+            if (UserStore.instance.GetUser(userId) is { info.deleted: false }) WindowOverlayManager.instance.ShowWindow(template, _CaseOf(itemId, source, userId, groupId) with { noQueue = true }); // over a window from which it was opened
         }
     }
 

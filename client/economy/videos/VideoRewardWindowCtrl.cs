@@ -1,6 +1,5 @@
 using System.Globalization;
 using Avalonia.Controls;
-using Quillmoor.Table;
 
 namespace Quillmoor.Economy.Videos;
 
@@ -99,7 +98,7 @@ public sealed class VideoRewardWindowCtrl : ClosableWindowCtrl<VideoRewardWindow
     public override void OnFinishShowAnimation()
     {
         base.OnFinishShowAnimation();
-        if (IsVisible && Options?.showFirstVideoAutomatically == true) OnClickWatchButton();
+        if (Options?.showFirstVideoAutomatically == true) OnClickWatchButton();
     }
 
     protected override void OnCreated()
@@ -119,19 +118,11 @@ public sealed class VideoRewardWindowCtrl : ClosableWindowCtrl<VideoRewardWindow
             if (_Pack(index) is { } pack) button.Content = LocalizationHandler.GetLocaleDynaConf(pack, "n");
         }
         _Show();
-        Follow(PokerRoomCtrl.OnViewerAsked, _PutOff);
         Follow(Main.instance?.Second, _Show);
         Follow(User.instance.InfoChanged, _Show);
     }
 
     static Items.ItemConf? _Pack(int index) => Items.instance.GetGroupItem("INAPP_PURCHASES", $"NOAD_PACK_{index}");
-
-    /// <summary>No video begins while he has to move: one that is still loading isn't shown, and he may ask for it again.</summary>
-    void _PutOff()
-    {
-        RewardedAdsCtrl.instance.CloseRewardedAd();
-        _GoOn();
-    }
 
     /// <summary>The video or its claim has ended.</summary>
     void _GoOn()
