@@ -33,8 +33,7 @@ public sealed class SlideInPanelItemShowdownJoinCtrl : SlideInPanelItemCtrl
 
     void _Render()
     {
-        if (_Showdown is not { viewer: { } member, ShowdownInfo: var info } showdown) return;
-        if (!member.HasSignedUp || member.HasJoined || member.IsOut || !showdown.IsOpen() || info.GetReJoinTimeLimit() < 0)
+        if (_Showdown is not { viewer: { HasSignedUp: true, HasJoined: false, IsOut: false }, ShowdownInfo: var info } showdown || !showdown.IsOpen() || info.GetReJoinTimeLimit() < 0)
         {
             Close();
             return;
