@@ -243,8 +243,7 @@ public sealed class FeedListWidgetCtrl : WidgetItemCtrl<FeedListWidgetOptions>
         Analytics.TrackCustom("collect_achievement_all",
             new() { ["ach_n"] = options.feedType, ["status"] = JsonFields.ToText(reply.json?["status"]), ["err"] = JsonFields.ToText(reply.json?["err"]) ?? "none" }, includeABTests: true, includeUserdata: true);
         if (!reply.IsDone && !reply.isCancelled) IOErrors.ShowError(reply);
-        var title = options.collectAllRewardName is { Length: > 0 } name ? Term("common/collected_all_of", ("name", name)) : Term("common/collected_all");
-        if (FeedReward.GivenBy(reply.json?["_fdrwca"], title) is { Count: > 0 } given) UIController.ShowStatsCollectWindow(given);
+        if (FeedReward.GivenBy(reply.json?["_fdrwca"], $"{Term("common/collected_all")}\n{options.collectAllRewardName}".TrimEnd()) is { Count: > 0 } given) UIController.ShowStatsCollectWindow(given);
         Reload();
     }
 
