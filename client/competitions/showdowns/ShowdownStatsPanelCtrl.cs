@@ -50,9 +50,9 @@ public sealed class ShowdownStatsPanelCtrl : WidgetItemCtrl<ShowdownStatsPanelOp
             new("show_down/table_count", isCancelled ? "–" : $"{(info.status == "e" ? info.roomsCreatedCount : info.roomsCount)}"),
             new("show_down/starting_chips", Util.FormatNumber(startChips)),
             new(isBefore ? "show_down/start_blinds" : "show_down/current_blinds", isCancelled ? "–" : $"{Util.FormatNumber(showdown.GetCurrentSmallBlind())} / {Util.FormatNumber(showdown.GetCurrentBigBlind())}"),
-            new("show_down/blind_level", _Duration(info.levelUpgradeTime)),
+            new("show_down/blind_level", Util.Duration(info.levelUpgradeTime)),
             .. _Ante(showdown) is { } ante ? [new("show_down/current_ante", isCancelled ? "–" : ante, "room/ante_duty")] : Array.Empty<ShowdownInfoItemOptions>(),
-            info.status == "e" ? new("show_down/duration", _Duration(info.GetTimeDuration()))
+            info.status == "e" ? new("show_down/duration", Util.Duration(info.GetTimeDuration()))
                 : new("show_down/rebuys_remaining", isCancelled || !_isEntryOpen ? "–" : $"{info.rejoinCount - (showdown.viewer?.rejoinCount ?? 0)}"),
         ];
         _infoList.RenderItems(new DataListOptions { items = rows, componentTemplate = R.data.showdown.ShowdownInfoItem });
@@ -66,8 +66,6 @@ public sealed class ShowdownStatsPanelCtrl : WidgetItemCtrl<ShowdownStatsPanelOp
         var ante = Util.FormatNumber(chips);
         return level < first ? Term("show_down/ante_from_level", ("ante", ante), ("level", $"{first}")) : ante;
     }
-
-    static string _Duration(long seconds) => Util.Duration(seconds);
 }
 
 /// <summary>One figure: the term of its name, its value, and the term that says what it is where not everybody knows.</summary>
