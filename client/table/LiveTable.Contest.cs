@@ -28,7 +28,7 @@ partial class LiveTable
     void _TellPlaces()
     {
         SitNGoRewardListItemOptions[] rows = [.. _untold.Where(place => Util.GetPlayerName(place.User).Length > 0).OrderBy(place => place.Place)
-            .Select(place => new SitNGoRewardListItemOptions(place.Place, Util.GetPlayerName(place.User), place.Prize))];
+            .Select(place => new SitNGoRewardListItemOptions(place.Place, table.GetPlayerName(place.User, showSelfName: true), place.Prize))];
         _untold.Clear();
         if (rows.Length > 0) UIController.ShowSlideInPanel(new SlideInPanelOptions { template = R.data.coreUtil.SlideInPanelItemSitNGoReward, options = new SlideInPanelItemSitNGoOptions(rows) });
     }
