@@ -91,7 +91,7 @@ partial class ProfilePanelCtrl
         var asked = _user;
         _addFriendButton.IsEnabled = false;
         var isAsked = await BuddyList.AskAsync(asked).WaitAsync(Life);
-        if (_user == asked) _addFriendButton.IsEnabled = !isAsked;
+        if (_user == asked) (_addFriendButton.IsEnabled, _addFriendButton.IsVisible) = (true, !isAsked);
     }
 
     void _ShowButtons()

@@ -30,7 +30,7 @@ public sealed class MarketTests
 
         // and now something for them
         await player.UntilAsync(() => PokerLobbyControlsCtrl.instance is not null);
-        UIController.ShowMarketWindow("deals");
+        UIController.ShowMarketWindow("deals", noQueue: true); // over the question how he likes the game
         await player.PressAsync("BuyButton");
         await player.UntilAsync(() => User.instance.stats.specialCash < tokens + 2050);
         Assert.Equal(player.Server.Players.Stat(User.instance.userId, "sc"), User.instance.stats.specialCash);
