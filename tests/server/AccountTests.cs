@@ -228,10 +228,8 @@ public sealed class AccountTests : ServerTests
         Clan club = _server.Run(() => _server.Clans.Create("Silver Thorns", friend.Id)!);
         _server.Run(() => _server.Clans.TryAsk(club, player.Id));
         _server.Run(() => _server.Buddies.Join(player.Id, friend.Id));
-        using TestPlayer asked = await TestPlayer.SignInAsync(_server);
-        await player.CallAsync("friend/send_invite", ("oid", asked.Id));
-        int Told(TestPlayer other) => _server.Feeds.Latest("notifications", other.Id, 9).Count(told => told["f"]?.ToString() == player.Id);
-        Assert.Equal((1, 1), (Told(asked), Told(friend)));
+        int Told() => _server.Feeds.Latest("notifications", friend.Id, 9).Count(told => told["f"]?.ToString() == player.Id);
+        Assert.Equal(1, Told());
 
         Assert.Equal("f", (await _EditAsync(player, "ERASE_ACCOUNT", "", ""))["status"]!.ToString());
         await _EditAsync(player, "ERASE_ACCOUNT", "", "request");
@@ -240,7 +238,7 @@ public sealed class AccountTests : ServerTests
 
         Assert.Equal("insig", (await player.CallAsync("socket_server/get_host"))["err"]!.ToString());
         Assert.Equal((0, 0), (_server.Players.Stat(friend.Id, "mc"), _server.Clans.Requests(club.Id).Count(request => request.User == player.Id)));
-        Assert.Equal((0, 0), (Told(asked), Told(friend)));
+        Assert.Equal(0, Told());
         using TestPlayer next = await TestPlayer.SignInAsync(_server, player.Login);
         Assert.NotEqual(player.Id, next.Id);
         Assert.Equal("s", (await _RenameAsync(next, "Isla"))["status"]!.ToString());

@@ -29,8 +29,8 @@ public sealed class MarketTests
         Assert.Equal(tokens + 1600 + 50 + 400, User.instance.stats.specialCash); // with what the first purchase and the sale of a weekend add
 
         // and now something for them
-        await player.UntilAsync(() => PokerLobbyControlsCtrl.instance is not null);
-        UIController.ShowMarketWindow("deals", noQueue: true); // over the question how he likes the game
+        await player.UntilAsync(() => PokerLobbyControlsCtrl.instance is not null && !UIController.IsChangingScene);
+        UIController.ShowMarketWindow("deals", noQueue: true); // over what opens by itself
         await player.PressAsync("BuyButton");
         await player.UntilAsync(() => User.instance.stats.specialCash < tokens + 2050);
         Assert.Equal(player.Server.Players.Stat(User.instance.userId, "sc"), User.instance.stats.specialCash);
