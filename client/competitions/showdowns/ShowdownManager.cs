@@ -203,10 +203,10 @@ public sealed class ShowdownManager
         _showdowns.Note(showdown);
     }
 
-    /// <summary>Tells once that the tables are open. Who has signed up and doesn't come is asked to.</summary>
+    /// <summary>Tells once that the tables are open, but nobody who is shown around. Who has signed up and doesn't come is asked to.</summary>
     static void _TrigerSlideINotificationForStart(Showdown showdown)
     {
-        if (showdown.TriggeredStartNotification || User.instance.userId.Length == 0) return;
+        if (showdown.TriggeredStartNotification || Tour.IsOn || User.instance.userId.Length == 0) return;
         showdown.TriggeredStartNotification = true;
         UIController.ShowSlideInPanelShowdownStart(showdown.showdownId);
         if (showdown.viewer is not { HasSignedUp: true }) return;
