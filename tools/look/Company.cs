@@ -44,11 +44,7 @@ static class Company
             server.Players.Add(user, "lc", 1);
             server.Database.Execute("INSERT OR REPLACE INTO met (player, other, at) VALUES (?1, ?2, ?3)", user, fan, now);
         }
-        foreach (var asker in Group(3).Take(2))
-        {
-            server.Database.Execute("INSERT INTO friend_requests (player, sender, at) VALUES (?1, ?2, ?3)", user, asker, now - 7000);
-            server.Feeds.Notices.Add(user, asker, new JsonObject { ["t"] = "mrq" });
-        }
+        foreach (var asker in Group(3).Take(2)) server.Database.Execute("INSERT INTO friend_requests (player, sender, at) VALUES (?1, ?2, ?3)", user, asker, now - 7000);
         foreach (var blocked in Group(2).Take(5)) server.Database.Execute("INSERT INTO blocked (type, id, player) VALUES (?1, ?2, ?3)", FeedRules.Walls, user, blocked);
         foreach (var asker in Group(3).Where(asker => server.Clans.Of(asker) is null).Take(3)) server.Clans.TryAsk(club, asker);
         server.Feeds.Rewards.Add(user, "clan_rewards", "", new JsonObject { ["t"] = "trnmclrw", ["clrnk"] = 2, ["clan_id"] = club.Id, ["trnm_iid"] = server.Catalogue.Get("TOURNAMENT_TYPES", "TYPE_1").Id.ToString(), ["dbup"] = new JsonObject { ["c"] = 45_000 } });
