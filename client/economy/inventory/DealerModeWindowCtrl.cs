@@ -1,3 +1,4 @@
+using Avalonia;
 using Avalonia.Controls;
 using Quillmoor.Art;
 using Quillmoor.Dealer;
@@ -26,6 +27,7 @@ public sealed class DealerModeWindowCtrl : ClosableWindowCtrl<DealerModeWindowOp
     static readonly string[] _reported = ["window/change_dealer", "window/change_costume", "window/change_table"];
 
     [Part] readonly Panel _camera = null!;
+    [Part] readonly Panel _side = null!;
     [Part(In = "Room")] readonly Panel _dealerPlace = null!;
     [Part] readonly Button _backButton = null!;
     [Part] readonly Button _infoButton = null!;
@@ -46,6 +48,8 @@ public sealed class DealerModeWindowCtrl : ClosableWindowCtrl<DealerModeWindowOp
 
     public static DealerModeWindowCtrl? instance => Shown<DealerModeWindowCtrl>();
 
+    internal override bool TakesMiddle => true;
+
     protected override void OnCreated()
     {
         base.OnCreated();
@@ -65,6 +69,8 @@ public sealed class DealerModeWindowCtrl : ClosableWindowCtrl<DealerModeWindowOp
             if (change.Property == DesignSurface.ScaleProperty) Sharpen();
         };
         Sharpen();
+        Follow(AboveMoves.Changed, _KeepAboveMoves);
+        _KeepAboveMoves();
         _Report("show");
     }
 
@@ -95,6 +101,8 @@ public sealed class DealerModeWindowCtrl : ClosableWindowCtrl<DealerModeWindowOp
         base.OnDestroyed();
         _Report("hide");
     }
+
+    void _KeepAboveMoves() => _side.Margin = new Thickness(0, 0, 0, AboveMoves.Height);
 
     static void _Report(string action) => Array.ForEach(_reported, list => Analytics.TrackUIEvent(list, action));
 
