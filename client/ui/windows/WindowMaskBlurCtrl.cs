@@ -13,7 +13,9 @@ public sealed class WindowMaskBlurCtrl : WindowMaskCtrl
     readonly Dictionary<ClosableWindowCtrl, Bitmap> _pictures = [];
     Task<Bitmap?>? _snapshot;
 
-    public override void PrepareForShowWindow() => _snapshot = TopLevel.GetTopLevel(this) is { } screen ? CameraBlur.TakeBlurSnapShot(screen) : null;
+    /// <summary>There is no picture while a reward covers the screen: it would still lie there when it has gone.</summary>
+    public override void PrepareForShowWindow() =>
+        _snapshot = TopLevel.GetTopLevel(this) is { } screen && EffectsOverlayManager.instance?.ShownWindows.Any(window => window.IsMomentary) != true ? CameraBlur.TakeBlurSnapShot(screen) : null;
 
     public override void Show(ClosableWindowCtrl window)
     {
