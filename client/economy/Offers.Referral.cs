@@ -21,7 +21,11 @@ partial class Offers
             showCloseButton = true, closableOnExitButton = true,
             buttonClickCallback = window =>
             {
-                if (buddyCode == _lastRefererBuddyCode) return;
+                if (buddyCode == _lastRefererBuddyCode)
+                {
+                    window.Close(); // the same gift was offered twice
+                    return;
+                }
                 _lastRefererBuddyCode = buddyCode;
                 ClaimReferReward(buddyCode, reply =>
                 {
