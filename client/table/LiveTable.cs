@@ -206,13 +206,13 @@ public sealed partial class LiveTable(PokerRoomCtrl table)
         PokerRoomCtrl.OnHandComplete.Tell();
     }
 
-    /// <summary>The moment to help a player who has lost his chips, and maybe his seat with them.</summary>
+    /// <summary>The moment to help a player who has lost his first hand, or his chips and maybe his seat with them.</summary>
     internal void AfterHand(HandEnded ended)
     {
         var (user, stats) = (User.instance.userId, User.instance.stats);
-        if (!ended.Users.Values.Contains(user)) return;
+        if (!ended.Users.Values.Contains(user) || ended.HasWon(user)) return;
         if (stats.handsPlayed - stats.handsWon == 1) Offers.CheckForLoseFirstHand();
-        else if (!ended.HasWon(user) && _hasLostAll) Offers.CheckForOutOfCoins();
+        else if (_hasLostAll) Offers.CheckForOutOfCoins();
     }
 
     void _OnFeedUpdate(SocketResponse response)
