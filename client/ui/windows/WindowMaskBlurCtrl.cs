@@ -3,7 +3,7 @@ using Avalonia.Media.Imaging;
 
 namespace Quillmoor.Ui.Windows;
 
-/// <summary>A mask that shows a still, blurred picture of what lay behind its window.</summary>
+/// <summary>A mask that shows a still, blurred picture of what lay behind its window. A table is only dimmed: the player may have to move there.</summary>
 public sealed class WindowMaskBlurCtrl : WindowMaskCtrl
 {
     const double SecondsToFadeIn = 0.15;
@@ -15,7 +15,7 @@ public sealed class WindowMaskBlurCtrl : WindowMaskCtrl
 
     /// <summary>There is no picture while a reward covers the screen: it would still lie there when it has gone.</summary>
     public override void PrepareForShowWindow() =>
-        _snapshot = TopLevel.GetTopLevel(this) is { } screen && EffectsOverlayManager.instance?.ShownWindows.Any(window => window.IsMomentary) != true ? CameraBlur.TakeBlurSnapShot(screen) : null;
+        _snapshot = OpenTable.instance is null && TopLevel.GetTopLevel(this) is { } screen && EffectsOverlayManager.instance?.ShownWindows.Any(window => window.IsMomentary) != true ? CameraBlur.TakeBlurSnapShot(screen) : null;
 
     public override void Show(ClosableWindowCtrl window)
     {
