@@ -21,17 +21,12 @@ public sealed class DeepLinkManager
         ["BuddyInvite"] = _AddBuddy,
         ["Profile"] = id => UserStore.instance.GetOrFetchUser(id, user =>
         {
-            if (user is { info.deleted: false }) UIController.ShowProfile(user, "wall");
-            else UIController.Flier(Term("common/author_gone"));
+            if (user is not null) UIController.ShowProfile(user, "wall");
         }),
         ["Club"] = id => ClanStore.instance.GetOrFetchclan(id, clan =>
         {
             if (clan is not null) UIController.ShowClanWindowSingle(id, $"clan_{id}");
-            else UIController.Flier(Term("alert/clnf"));
-        }, forceRefresh: false, reply =>
-        {
-            if (!reply.isCancelled) UIController.Flier(Term("alert/clnf"));
-        }),
+        }, forceRefresh: false),
         ["PrivateTableInvite"] = code => MainSteps.Run(_ => _AskForPrivateTable(code)),
         ["AppPromo"] = source => Analytics.TrackViralityEvent("appPromoSrc", source, _Source),
         ["Replay"] = id => UIController.ShowPokerRoomReplay(id, -1, ""),
@@ -90,11 +85,7 @@ public sealed class DeepLinkManager
             _Consume("appPromoSrc", "AppPromo");
         });
         _Check("action", _Act);
-        if (__Config.platform == "web") _Check("visit_room", room =>
-        {
-            _Consume("visit_room");
-            MainSteps.Run(_ => _AskForRoom(room));
-        }, PauseForRoom);
+        if (__Config.platform == "web") _Check("visit_room", room => MainSteps.Run(_ => _AskForRoom(room)), PauseForRoom);
     }
 
     bool _TakeLink()
@@ -145,17 +136,12 @@ public sealed class DeepLinkManager
     static void _AddBuddy(string code)
     {
         if (code == $"{User.instance.info.mobCode}" || !long.TryParse(code, out _)) return;
-        if (Offers.IsReferralOpen) Offers.TriggerRefererReward(code, () => _Recruit(code));
+        if (Offers.IsReferralOpen) Offers.TriggerRefererReward(code, () => BuddyList.RecruitMobCode(code));
         else MainSteps.Run(async _ =>
         {
-            if (await UIController.Confirm(Term("confirm/buddy_link"), Term("confirm/opened_game_via_buddy_link", ("code", Util.FormatMobCode(long.Parse(code)))), Term("confirm/yes_continue_text"))) _Recruit(code);
+            if (await UIController.Confirm(Term("confirm/buddy_link"), Term("confirm/opened_game_via_buddy_link", ("code", Util.FormatMobCode(long.Parse(code)))), Term("confirm/yes_continue_text"))) BuddyList.RecruitMobCode(code);
         });
     }
-
-    static void _Recruit(string code) => BuddyList.RecruitMobCode(code, reply =>
-    {
-        if (!reply.IsDone && !reply.isCancelled) UIController.Alert("", BuddyList.DescribeRefusal(reply));
-    });
 
     static async Task _AskForPrivateTable(string code)
     {

@@ -4,7 +4,6 @@ namespace Quillmoor.Net;
 partial class IO
 {
     const string DatabaseLocked = "dblock";
-    const double SecondsBetweenLooks = 1;
 
     // One question serves all requests that fail at the same time.
     static readonly Dictionary<string, List<Action<int>>> _openQuestions = [];
@@ -35,11 +34,7 @@ partial class IO
         if (!options.waitTillSuccess && options.autoReconnectCount >= MAX_AUTO_RETRY - 1)
         {
             IORequestRetryWindowCtrl.instance?.HideIfShown(response); // nothing is repeated any more
-            if (options.showErr != 1)
-            {
-                _AskForPlayer(options);
-                callback?.Invoke(response);
-            }
+            if (options.showErr != 1) callback?.Invoke(response);
             else if (options.retryTillSuccess) _AskToGoOn(sendAgain, response);
             else _AskToRetry(sendAgain, callback, response);
             return;
@@ -61,7 +56,7 @@ partial class IO
     }
 
     static void _AskToRetry(Action sendAgain, Action<IOResponse>? callback, IOResponse response) =>
-        _Ask("confirm/retry_confirm", ["common/cancel", "confirm/yes_retry_text"], isClosable: true, response, button =>
+        _Ask("confirm/retry_confirm", ["common/cancel", "confirm/yes_retry_text"], isClosable: true, button =>
         {
             if (button == 1)
             {
@@ -71,18 +66,11 @@ partial class IO
             }
 
             response.isCancelled = true;
-            _AskForPlayer(response.orgOptions);
             if (response.orgOptions.callbackOnCancel) callback?.Invoke(response);
         });
 
-    /// <summary>Only the answer may have been lost: the server has done what was asked, and the player's numbers are old.</summary>
-    static void _AskForPlayer(IORequestOptions options)
-    {
-        if (options.signMode == IORequestOptions.SignMode.Signed) Util.LazyExec("AskForPlayer", 0, () => SocketController.instance?.AskForPlayer());
-    }
-
     static void _AskToGoOn(Action sendAgain, IOResponse response) =>
-        _Ask("confirm/click_retry_connect", ["settings/logout_text", "confirm/reload_app", "confirm/retry_text"], isClosable: false, response, button =>
+        _Ask("confirm/click_retry_connect", ["settings/logout_text", "confirm/reload_app", "confirm/retry_text"], isClosable: false, button =>
         {
             switch (button)
             {
@@ -100,11 +88,10 @@ partial class IO
         });
 
     /// <param name="message">Its term.</param>
-    /// <param name="buttons">Their terms. The last one tries again.</param>
+    /// <param name="buttons">Their terms.</param>
     /// <param name="isClosable">Whether it can be left without an answer.</param>
-    /// <param name="response">What has failed.</param>
     /// <param name="onAnswer">Gets the number of the button.</param>
-    static void _Ask(string message, string[] buttons, bool isClosable, IOResponse response, Action<int> onAnswer)
+    static void _Ask(string message, string[] buttons, bool isClosable, Action<int> onAnswer)
     {
         if (_openQuestions.TryGetValue(message, out var waiting))
         {
@@ -114,28 +101,12 @@ partial class IO
 
         waiting = _openQuestions[message] = [onAnswer];
         var text = LocalServer.LastWords is { Length: > 0 } reason ? RichText.Escape(reason) : Term(message);
-        var isBack = new CancellationTokenSource();
         MainSteps.Run(async _ =>
         {
-            var button = await UIController.Choose(Term("confirm/unable_to_reach_server"), text, [.. buttons.Select(term => Term(term))], canClose: isClosable, life: isBack.Token);
+            var button = await UIController.Choose(Term("confirm/unable_to_reach_server"), text, [.. buttons.Select(term => Term(term))], canClose: isClosable);
             _openQuestions.Remove(message);
-            foreach (var answer in waiting) answer(isBack.IsCancellationRequested ? buttons.Length - 1 : button);
+            foreach (var answer in waiting) answer(button);
         });
-        if (response.httpRequest?.Error == nameof(HttpRequestError.ConnectionError)) MainSteps.Run(life => _WaitForServer(() => _openQuestions.GetValueOrDefault(message) == waiting, isBack.Cancel, life));
-    }
-
-    /// <summary>When the server that was gone is back, all goes on without an answer. One that is there and refuses or keeps silent is the player's to judge.</summary>
-    static async Task _WaitForServer(Func<bool> isAsking, Action goOn, CancellationToken life)
-    {
-        while (isAsking())
-        {
-            await GameClock.Main.Real.Wait(SecondsBetweenLooks, life);
-            var look = new HttpTransfer(__Config.apiPath + "/", null, null, isLong: false);
-            await Task.Run(look.RunAsync, life);
-            if (look.Error is not (null or ['4', _, _]) || !isAsking()) continue;
-            goOn();
-            return;
-        }
     }
 
     static void _TrackFailure(string url, IOResponse response, string error) => Analytics.TrackCustom("api_request_fail_count",

@@ -21,9 +21,6 @@ public sealed partial class SocketController : BaseComponent
     bool _isReconnecting;
     bool _wasConnected;
 
-    /// <summary>The server is about to tell all numbers of the player. A reply that comes before them may be newer: then it is asked again.</summary>
-    bool _isAskingForPlayer, _isOvertaken;
-
     public SocketController() => instance = this;
 
     public static SocketController? instance { get; private set; }
@@ -125,12 +122,6 @@ public sealed partial class SocketController : BaseComponent
     /// <summary>Calls the API by way of the socket; ask <see cref="IsConnected"/> first.</summary>
     public void PythonEmit(string path, Dictionary<string, string?> requestParams) => _socket?.PythonEmit(path, requestParams);
 
-    /// <summary>Lets the server tell all that it knows of the player. With each new line it does so by itself.</summary>
-    public void AskForPlayer()
-    {
-        if (IsConnected()) _JoinUser();
-    }
-
     /// <summary>Closes the connection for good, before the game is reloaded.</summary>
     public void ClearConnections()
     {
@@ -169,7 +160,6 @@ public sealed partial class SocketController : BaseComponent
 
     void _OnIOResponse(IOResponse response)
     {
-        _isOvertaken |= response.json?["_ls"] is not null;
         if (Util.GetStr(response.json, ["host"]) is not { Length: > 0 } host) return;
         _host = host;
         Util.Log("Host : " + host);
@@ -184,8 +174,6 @@ public sealed partial class SocketController : BaseComponent
                 break;
             case "user_update" when response.json is { } json:
                 SharedState.Take(json, handle: () => _Tell(_onUserUpdate, response));
-                if (_isAskingForPlayer && _isOvertaken) AskForPlayer();
-                else _isAskingForPlayer = false;
                 break;
             case "feed_update" when response.json is { } json:
                 SharedState.TakeFromRoom(json, () => _Tell(_onFeedUpdate, response));
@@ -214,18 +202,12 @@ public sealed partial class SocketController : BaseComponent
 
     void _JoinChannels()
     {
-        _JoinUser();
-        foreach (var id in _activeRoomIds.Keys) _socket!.JoinRoom(id);
+        _socket!.JoinUser(new() { ["us"] = _userSignature });
+        foreach (var id in _activeRoomIds.Keys) _socket.JoinRoom(id);
         _TellStatus("connected");
         if (_wasConnected || _activeRoomIds.Count > 0) SharedState.Tell(SharedState.AskAgain);
         _wasConnected = true;
         StartSocketPing();
-    }
-
-    void _JoinUser()
-    {
-        (_isAskingForPlayer, _isOvertaken) = (true, false);
-        _socket!.JoinUser(new() { ["us"] = _userSignature });
     }
 
     void _OnLost()

@@ -19,5 +19,5 @@ partial class UIController
         _BannerOptions with { singleton = "PokerRoomDataSyncWindow" });
 
     public static void ShowMaintenanceWindow() =>
-        WindowOverlayManager.instance.ShowWindow(R.data.maintenance.MaintenanceWindow, new MaintenanceWindowOptions());
+        WindowOverlayManager.instance.ShowWindow(R.data.maintenance.MaintenanceWindow, new MaintenanceWindowOptions { hasMask = false });
 }

@@ -163,25 +163,6 @@ public sealed class UnreliableServerTests
     }
 
     [AvaloniaFact]
-    public async Task Nobody_has_to_answer_when_the_server_is_back()
-    {
-        var server = await StartAsync();
-        var port = new Uri(server.Address).Port;
-        await server.DisposeAsync();
-        using var client = new GameClient(server.Address);
-        var isDone = false;
-        var question = Term("confirm/retry_confirm");
-
-        IO.Api("market/buy", [], _ => isDone = true, _Signed);
-        await client.Stage.Until(() => client.Texts.Contains(question));
-        await using var again = await StartAsync(port);
-        await client.Stage.Until(() => isDone);
-
-        client.Stage.Pass(1);
-        Assert.DoesNotContain(question, client.Texts);
-    }
-
-    [AvaloniaFact]
     public async Task A_call_follows_the_server_to_another_address()
     {
         var server = await StartAsync();
