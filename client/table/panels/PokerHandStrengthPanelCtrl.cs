@@ -19,15 +19,6 @@ public sealed class PokerHandStrengthPanelCtrl : MetroWidgetItemCtrl<PokerHandSt
     /// <summary>The panel that is shown now, or null.</summary>
     public static PokerHandStrengthPanelCtrl? instance => Shown<PokerHandStrengthPanelCtrl>();
 
-    /// <summary>Which cards of a hand make it what it is.</summary>
-    public static Dictionary<int, bool> GetWinnerCardsInHand(JsonArray cards, int handItemId)
-    {
-        if (handItemId == -1) return [];
-        int[] all = [.. cards.ToInts()];
-        var winning = WinningCards.Of(all, handItemId);
-        return all.Distinct().ToDictionary(card => card, winning.Contains);
-    }
-
     protected override void OnCreated()
     {
         for (var i = 0; i < CardCount; i++) _cards.Children.Add(new CardArt { Width = 52, Height = 74 });

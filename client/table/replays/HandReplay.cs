@@ -8,7 +8,7 @@ namespace Quillmoor.Table.Replays;
 /// </summary>
 public sealed class HandReplay : RecordedHand
 {
-    const double SecondsBeforeDeal = 1.5, SecondsToCards = 0.5, SecondsPerWinner = 8;
+    const double SecondsBeforeDeal = 2, SecondsToCards = 0.5, SecondsPerWinner = 8;
 
     readonly JsonObject _info, _seats, _game, _data;
     readonly JsonObject[][] _rounds;

@@ -68,7 +68,7 @@ public sealed class PokerGameStatsItemCtrl : DataListItemCtrl<PokerGameStatsItem
         _player.Show(outcome.User ?? "", _ => DescribeHand(outcome, options.Hand));
         _player.ShowBest(outcome.Won > 0);
         PastCards.Show(_playerCards, outcome.Cards ?? PastCards.Hidden, outcome);
-        PastCards.Show(_tableCards, options.Hand.Board, outcome);
+        PastCards.Show(_tableCards, PastCards.WholeBoard(options.Hand.Board), outcome);
         _betChips.Text = Util.FormatTableChips(outcome.PutIn);
         _winChips.Text = outcome.Won > 0 ? $"+{Util.FormatTableChips(outcome.Won)}" : null;
         _potValues.IsVisible = outcome.Pots.Count > 1;

@@ -80,8 +80,13 @@ public sealed class PokerHandHistoryItemCtrl : DataListItemCtrl<PokerHandHistory
 /// <summary>Cards of a hand that is over: those that don't count stand back.</summary>
 public static class PastCards
 {
+    const int CardsOnBoard = 5;
+
     /// <summary>Two cards that nobody has shown.</summary>
     public static IReadOnlyList<int> Hidden { get; } = [PokerCardItemCtrl.FaceDown, PokerCardItemCtrl.FaceDown];
+
+    /// <summary>The board with the cards that never came, face down.</summary>
+    public static IReadOnlyList<int> WholeBoard(IReadOnlyList<int> board) => [.. board, .. Enumerable.Repeat(PokerCardItemCtrl.FaceDown, Math.Max(0, CardsOnBoard - board.Count))];
 
     public static void Show(CardRowArt row, IReadOnlyList<int> cards, IReadOnlyList<int> best)
     {
@@ -92,12 +97,9 @@ public static class PastCards
     /// <summary>The same, with marks on the cards that make the player's hand what it is.</summary>
     public static void Show(CardRowArt row, IReadOnlyList<int> cards, HandOutcome outcome)
     {
-        Show(row, cards, CountingOf(cards, outcome.Best, outcome.Won > 0));
+        Show(row, cards, outcome.Best);
         Mark(row, outcome.Best, outcome.Hand, outcome.User == User.instance.userId ? outcome.Strength : null);
     }
-
-    /// <summary>Who won without a comparison of hands did so with whatever he had.</summary>
-    public static IReadOnlyList<int> CountingOf(IReadOnlyList<int> cards, IReadOnlyList<int> best, bool hasWon) => best.Count == 0 && hasWon ? cards : best;
 
     /// <summary>Marks the cards that make the hand what it is.</summary>
     /// <param name="row">Where they lie.</param>

@@ -13,7 +13,7 @@ public sealed record PokerReplayControlsOptions : PokerReplayOptions
 /// <summary>Plays a recorded hand at the open table: pause, four speeds, and a jump to each betting round.</summary>
 public sealed class PokerReplayControlsCtrl : PokerReplayControlsCtrlBase<PokerReplayControlsOptions>
 {
-    const double SecondsBeforeSummary = 1;
+    const double SecondsBeforeSummary = 3;
 
     static readonly double[] _speeds = [0.5, 1, 2, 4];
 
@@ -51,7 +51,6 @@ public sealed class PokerReplayControlsCtrl : PokerReplayControlsCtrlBase<PokerR
         if (!_isOver || _replay is null || PokerReplayEndWindowCtrl.instance is { IsDestroyed: false }) return;
         _isShown = true;
         ResetTimeScale();
-        MetroOverlayManager.instance?.CloseActiveWindow();
         SceneOverlayManager.instance.ShowWindow(R.data.poker.PokerReplayEndWindow, new PokerReplayEndWindowOptions
         {
             replayId = _replay.ShownId, Hand = _replay.Hand, noQueue = true, hasMask = false, closableOnExitButton = true, siblingIndex = _Place,

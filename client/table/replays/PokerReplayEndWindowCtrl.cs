@@ -116,12 +116,8 @@ public sealed class PokerSeatItemEndWindowCtrl : BaseComponent<PokerSeatItemEndW
         _player.ShowBest(outcome.Won > 0);
         _cards.IsVisible = !outcome.HasFolded;
         PastCards.Show(_cards, outcome.Cards ?? PastCards.Hidden, outcome.Best.Count > 0 ? outcome.Best : outcome.Cards ?? []);
-        var chips = outcome.Won > 0 ? outcome.Won : -outcome.PutIn;
-        if (chips > 0) Run(() => Count(0, 1, SecondsToCount, share => _cash.Text = $"+{(long)(chips * share):N0}"));
-        else _cash.Text = chips == 0 ? null : $"−{-chips:N0}";
+        if (outcome.Won > 0) Run(() => Count(0, 1, SecondsToCount, share => _cash.Text = $"+{(long)(outcome.Won * share):N0}"));
         _pots.IsVisible = outcome.Won > 0 && options.Hand.PotCount > 1;
         _pots.Text = string.Join(", ", outcome.Pots.Keys.Order().Select(pot => PokerRoom.PotInfo.NameOf(pot, options.Hand.PotCount)));
-        _cash.Classes.Set("money", chips > 0);
-        _cash.Classes.Set("soft", chips <= 0);
     }
 }

@@ -78,7 +78,7 @@ public sealed record ReplayItemHandInfoOptions(string userId, int Hand, bool Has
 /// <summary>A hand in the feed: the board, the player's cards, and what he has made of them.</summary>
 public sealed class ReplayItemHandInfoCtrl : DataListItemCtrl<ReplayItemHandInfoOptions>
 {
-    const int CardsOnBoard = 5, LongestName = 12;
+    const int LongestName = 12;
 
     [Part] readonly CardRowArt _tableCards = null!;
     [Part] readonly CardRowArt _playerCards = null!;
@@ -88,10 +88,8 @@ public sealed class ReplayItemHandInfoCtrl : DataListItemCtrl<ReplayItemHandInfo
 
     protected override void _SetOptions(ReplayItemHandInfoOptions options)
     {
-        int[] board = [.. options.tableCards, .. Enumerable.Repeat(PokerCardItemCtrl.FaceDown, Math.Max(0, CardsOnBoard - options.tableCards.Count))];
-        var own = options.Cards ?? PastCards.Hidden;
-        PastCards.Show(_tableCards, board, PastCards.CountingOf(board, options.Best, options.HasWon));
-        PastCards.Show(_playerCards, own, PastCards.CountingOf(own, options.Best, options.HasWon));
+        PastCards.Show(_tableCards, PastCards.WholeBoard(options.tableCards), options.Best);
+        PastCards.Show(_playerCards, options.Cards ?? PastCards.Hidden, options.Best);
         foreach (var cards in new[] { _tableCards, _playerCards }) PastCards.Mark(cards, options.Best, options.Hand, options.handStrength);
         PastCards.SetPackOf(this, options.tableId);
         _connection.Opacity = options.showConnection ? 1 : 0;
