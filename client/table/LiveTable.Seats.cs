@@ -130,9 +130,9 @@ partial class LiveTable
     internal void TellWinnersSeen(HandEnded ended)
     {
         HoldNews(false);
-        OfferWhatIsMissing();
         var user = User.instance.userId;
         if (!IsCovered && ended.Users.Values.Contains(user) && _Room?.data.IsUserWaitingForKickOut(user) == false) UIController.ShowChatSuggestion(ended.HasWon(user) ? "EOH_WIN" : "EOH");
+        OfferWhatIsMissing();
     }
 
     void _InviteFriend()

@@ -110,7 +110,6 @@ partial class UIController
             open.Close();
             return;
         }
-        ChatSuggestionPanelCtrl.instance?.Close();
         SceneOverlayManager.instance.ShowWindow(R.data.poker.PokerTableLeaveOptions, new ClosableWindowOptions { noQueue = true, hasMask = false, singleton = "PokerTableLeaveOptions", soundEffect = false });
     }
 
@@ -172,7 +171,6 @@ partial class UIController
     public static void ShowPokerRoomSidePotsWindow(bool autoClose)
     {
         if (MetroOverlayManager.instance is { IsOpen: true } panels && panels.GetActiveWindow()?.GetOptions()?.windowId == "side_pots") return;
-        if (autoClose) ChatSuggestionPanelCtrl.instance?.Close(); // it would lie below
         MetroOverlayManager.instance.ShowWindow(autoClose ? R.data.metro.MetroWindowRoomBox_Low : R.data.metro.MetroWindowSlideMaterial_Small, new MetroWindowOptions
         {
             windowId = "side_pots",

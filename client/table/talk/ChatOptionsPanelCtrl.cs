@@ -57,12 +57,8 @@ public sealed class ChatOptionsPanelCtrl : BaseComponent<ChatOptionsPanelOptions
         (TopLevel.GetTopLevel(this)?.FocusManager)?.Focus(null);
     }
 
-    /// <summary>The player has lost his seat. What he writes he can still say; all else was for who sits there.</summary>
-    internal void OnSeatLost()
-    {
-        if (_talk is { IsWriting: true }) _talk.Refresh();
-        else OClickCloseButton();
-    }
+    /// <summary>The player has lost his seat. He can still say something; all else is for who sits there.</summary>
+    internal void OnSeatLost() => _talk?.Refresh();
 
     protected override void OnCreated() => IsVisible = false;
 

@@ -15,18 +15,6 @@ public sealed class ChatSuggestionPanelCtrl : ClosableWindowCtrl<ChatSuggestionP
 
     public static ChatSuggestionPanelCtrl? instance => Shown<ChatSuggestionPanelCtrl>();
 
-    protected override void OnCreated()
-    {
-        base.OnCreated();
-        MetroOverlayManager.instance.OnWindowEvent += _OnSideWindow;
-    }
-
-    protected override void OnDestroyed()
-    {
-        base.OnDestroyed();
-        MetroOverlayManager.instance.OnWindowEvent -= _OnSideWindow;
-    }
-
     protected override void _SetOptions(ChatSuggestionPanelOptions options)
     {
         _lines.SetOptions(new QuickChatWidgetOptions($"CHAT_SUGGEST_{options.eventName}", line =>
@@ -43,10 +31,5 @@ public sealed class ChatSuggestionPanelCtrl : ClosableWindowCtrl<ChatSuggestionP
             await Wait(SecondsShown);
             if (shown == _shown) Close();
         });
-    }
-
-    void _OnSideWindow(string action, ClosableWindowCtrl window)
-    {
-        if (action == "ShowWindow") Close();
     }
 }

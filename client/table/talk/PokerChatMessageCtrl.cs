@@ -3,20 +3,14 @@ using Quillmoor.Art;
 
 namespace Quillmoor.Table.Talk;
 
-public sealed record PokerChatMessageOptions(string message) : BaseComponentOptions
-{
-    /// <summary>Whom the words are for, if they name somebody.</summary>
-    public string? targetUserId { get; init; }
-    /// <summary>Whether a player wrote them, so that the filter of the settings holds.</summary>
-    public bool isCustomMessage { get; init; } = true;
-    /// <summary>How long they stay, in seconds.</summary>
-    public double duration { get; init; } = 7;
-}
+/// <param name="message">The words.</param>
+/// <param name="targetUserId">Whom they are for, if they name somebody.</param>
+public sealed record PokerChatMessageOptions(string message, string? targetUserId) : BaseComponentOptions;
 
 /// <summary>What a player at the table has just said. The next words take the place of the last.</summary>
 public sealed class PokerChatMessageCtrl : BaseComponent<PokerChatMessageOptions>
 {
-    const double SecondsAfterVoice = 1, SecondsOfError = 3;
+    const double SecondsOfWords = 7, SecondsAfterVoice = 1;
 
     [Part] readonly TextBlock _message = null!;
     [Part] readonly Avatar _target = null!;
@@ -57,7 +51,7 @@ public sealed class PokerChatMessageCtrl : BaseComponent<PokerChatMessageOptions
         _spoken = null;
         _voice.IsVisible = !_words.IsVisible || error is not null;
         if (error is not null) (_playback.IsVisible, _playingTimer.Text) = (false, error);
-        if (!_words.IsVisible) _HideAfter(error is null ? SecondsAfterVoice : SecondsOfError);
+        if (!_words.IsVisible) _HideAfter(SecondsAfterVoice);
     }
 
     public void HideVoice()
@@ -90,7 +84,7 @@ public sealed class PokerChatMessageCtrl : BaseComponent<PokerChatMessageOptions
 
     protected override void _SetOptions(PokerChatMessageOptions options)
     {
-        var text = options.isCustomMessage ? Util.FilterLanguage(options.message) : options.message;
+        var text = Util.FilterLanguage(options.message);
         var target = options.targetUserId == User.instance.userId ? null : UserStore.instance.GetUser(options.targetUserId);
         _target.IsVisible = target is not null;
         if (target is not null) _target.ShowPlayer(target);
@@ -98,7 +92,7 @@ public sealed class PokerChatMessageCtrl : BaseComponent<PokerChatMessageOptions
         RichText.ShowWritten(_message, text, TableChat.Mark(text, target?.info.name));
         (_words.IsVisible, _voice.IsVisible) = (true, _spoken is not null);
         _Show();
-        _HideAfter(options.duration);
+        _HideAfter(SecondsOfWords);
     }
 
     void _Show()

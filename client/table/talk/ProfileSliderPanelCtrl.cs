@@ -13,7 +13,7 @@ public sealed record ProfileSliderPanelOptions : ClosableWindowOptions
 public sealed class ProfileSliderPanelCtrl : ClosableWindowCtrl<ProfileSliderPanelOptions>
 {
     const double SecondsUnused = 6;
-    const int LongestName = 20, LongestClub = 24;
+    const int LongestName = 20, LongestClub = 12;
 
     [Part] readonly Control _frame = null!;
     [Part] readonly Button _profileButton = null!;
@@ -46,11 +46,8 @@ public sealed class ProfileSliderPanelCtrl : ClosableWindowCtrl<ProfileSliderPan
         AddHandler(PointerPressedEvent, (_, _) => _WaitForUse(), handledEventsToo: true);
         this.WhenPressedBeside(Close);
         Follow(PokerRoomCtrl.OnUserLeave, _OnUserLeave);
-        foreach (var layer in new BaseWindowManager[] { SceneOverlayManager.instance, WindowOverlayBackManager.instance, MetroOverlayManager.instance })
-        {
-            layer.OnWindowEvent += _OnOtherWindow;
-            WhenDestroyed(() => layer.OnWindowEvent -= _OnOtherWindow);
-        }
+        MetroOverlayManager.instance.OnWindowEvent += _OnSidePanel;
+        WhenDestroyed(() => MetroOverlayManager.instance.OnWindowEvent -= _OnSidePanel);
     }
 
     protected override void _SetOptions(ProfileSliderPanelOptions options)
@@ -115,8 +112,8 @@ public sealed class ProfileSliderPanelCtrl : ClosableWindowCtrl<ProfileSliderPan
         if (userId == GetUserId()) Close();
     }
 
-    /// <summary>It would lie over what the player opens now.</summary>
-    void _OnOtherWindow(string action, ClosableWindowCtrl window)
+    /// <summary>The card would lie over it.</summary>
+    void _OnSidePanel(string action, ClosableWindowCtrl window)
     {
         if (action == "ShowWindow") Close();
     }

@@ -10,7 +10,7 @@ public sealed class TableTalk(PokerRoomCtrl table, Canvas air)
     readonly Dictionary<int, PokerChatMessageCtrl> _bubbles = [];
 
     /// <summary>Shows what a player at the table says.</summary>
-    public void Say(int seatId, ChatSaid said) => _BubbleOf(seatId)?.SetOptions(new PokerChatMessageOptions(said.Text) { targetUserId = said.Target });
+    public void Say(int seatId, ChatSaid said) => _BubbleOf(seatId)?.SetOptions(new PokerChatMessageOptions(said.Text, said.Target));
 
     /// <summary>Shows who is speaking, and how far he is.</summary>
     /// <param name="voice">What he says.</param>

@@ -124,10 +124,10 @@ public sealed class TalkTabsCtrl : BaseComponent<TalkTabsOptions>
         }
     }
 
-    /// <summary>What one says depends on who plays the running hand.</summary>
+    /// <summary>What one says to a player depends on who plays the running hand.</summary>
     static string _LinesFor(string userId) =>
-        _Table is not { } table || !table.IsPlayerPlayingOnTable(User.instance.userId) ? "PLAYER_WAIT_SELF"
-        : userId.Length == 0 || userId == User.instance.userId ? "PLAYING_SELF"
+        userId.Length == 0 ? "PLAYING_SELF"
+        : _Table is not { } table || !table.IsPlayerPlayingOnTable(User.instance.userId) ? "PLAYER_WAIT_SELF"
         : table.IsPlayerPlayingOnTable(userId) ? "PLAYING_OTHER"
         : "PLAYER_WAIT_OTHER";
 

@@ -1,5 +1,4 @@
 using Quillmoor.Table;
-using Quillmoor.Table.Panels;
 using Quillmoor.Table.Talk;
 
 namespace Quillmoor.Scene;
@@ -18,17 +17,15 @@ partial class UIController
         }
         MetroOverlayManager.instance.CloseActiveWindow();
         ChatOptionsPanelCtrl.instance?.OClickCloseButton();
-        ChatSuggestionPanelCtrl.instance?.Close();
-        WindowOverlayManager.instance.ShowWindow(R.data.poker.ProfileSliderPanel, new ProfileSliderPanelOptions { userId = userId, hasMask = false, noQueue = true, singleton = "ProfileSliderPanel", soundEffect = false, closableOnExitButton = true });
+        WindowOverlayManager.instance.ShowWindow(R.data.poker.ProfileSliderPanel, new ProfileSliderPanelOptions { userId = userId, hasMask = false, noQueue = true, singleton = "ProfileSliderPanel", closableOnExitButton = true });
     }
 
-    /// <summary>Words for what has just happened. Nobody is disturbed who talks already, or who doesn't play.</summary>
+    /// <summary>Words for what has just happened, for who plays.</summary>
     /// <param name="eventName">"FOLD", "EOH" or "EOH_WIN".</param>
     public static void ShowChatSuggestion(string eventName)
     {
         var me = User.instance.userId;
-        if (PokerRoomCtrl.instance is { } table && table.IsPlayerPlayingOnTable(me) && table.IsPlayerSitOnTable(me) && table.GetSitOutTime(me) <= 0 && User.instance.settings.showTableChat
-            && ChatOptionsPanelCtrl.instance?.IsWidgetOpen() != true && ProfileSliderPanelCtrl.instance?.IsVisible != true && MetroOverlayManager.instance.GetActiveWindow() is null && PokerTableLeaveOptionsCtrl.instance?.IsVisible != true && PokerRejoinWindowCtrl.instance is null)
-            SceneTopOverlayManager.instance.ShowWindow(R.data.poker.ChatSuggestionPanel, new ChatSuggestionPanelOptions(eventName) { hasMask = false, noQueue = true, singleton = "ChatSuggestionPanel", soundEffect = false });
+        if (PokerRoomCtrl.instance is { } table && table.IsPlayerPlayingOnTable(me) && table.IsPlayerSitOnTable(me) && User.instance.settings.showTableChat)
+            SceneTopOverlayManager.instance.ShowWindow(R.data.poker.ChatSuggestionPanel, new ChatSuggestionPanelOptions(eventName) { hasMask = false, noQueue = true, singleton = "ChatSuggestionPanel" });
     }
 }

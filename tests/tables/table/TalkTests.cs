@@ -54,23 +54,14 @@ public class TalkTests
         Assert.All(seats.Where(player.Room.seats.list.ContainsKey), seat => Assert.NotNull(player.Table.gifts.Get(seat)));
         Assert.Equal(1, player.Table.GetChatLines().Count(line => ((Quillmoor.Table.ChatSaid)line.Happened).User == me));
 
-        // what is suggested lies over nothing that he has opened
+        // words for the moment come to who plays, whatever he has opened; a side panel takes the place of a player's card
         await player.UntilAsync(() => player.IsAsked);
-        bool IsSuggested() => ChatSuggestionPanelCtrl.instance?.IsWindowCloseCalled() == false;
+        (bool, bool) AreShown() => (ProfileSliderPanelCtrl.instance?.IsWindowCloseCalled() == false, ChatSuggestionPanelCtrl.instance?.IsWindowCloseCalled() == false);
         UIController.ShowPokerProfileSlider(player.Room.seats.list.Values.First(seat => seat.userId != me).userId!);
-        Assert.False(ProfileSliderPanelCtrl.instance!.IsWindowCloseCalled());
-        UIController.ShowPokerTableLeaveOptions();
-        Assert.False(ProfileSliderPanelCtrl.instance?.IsWindowCloseCalled() == false); // it would lie over the way out
         UIController.ShowChatSuggestion("FOLD");
-        Assert.False(IsSuggested());
-        Table.Panels.PokerTableLeaveOptionsCtrl.instance!.Close();
-        await player.UntilAsync(() => Shown<Table.Panels.PokerTableLeaveOptionsCtrl>().Length == 0);
-        UIController.ShowChatSuggestion("FOLD");
-        Assert.True(IsSuggested());
+        Assert.Equal((true, true), AreShown());
         UIController.ShowProfile(User.instance, "stats");
-        Assert.False(IsSuggested());
-        UIController.ShowChatSuggestion("FOLD");
-        Assert.False(IsSuggested());
+        Assert.Equal((false, true), AreShown());
 
         // it can be read again, as in any other chat
         Scene.UIController.ShowPokerRoomEventsWindow("chat");
