@@ -52,7 +52,7 @@ public sealed class PrivateMatchLobyWidgetCtrl : WidgetItemCtrl<PrivateMatchLoby
     public void OnClickFeatchPrivateTableButton()
     {
         if (_inviteCode == "") UIController.Flier(Term("flier/enter_private_table_code"));
-        else if (!_isFetching) Run(() => _FetchTable());
+        else if (!_isFetching) Run(_FetchTable);
     }
 
     public void OnClickCreatePrivateTableButton()
@@ -90,7 +90,7 @@ public sealed class PrivateMatchLobyWidgetCtrl : WidgetItemCtrl<PrivateMatchLoby
         Run(async () =>
         {
             await Wait(SecondsToSeeCode);
-            if (IsVisible && code == _inviteCode && !_isFetching) await _FetchTable(isOwnIdea: options.inviteCode == "");
+            if (IsVisible && code == _inviteCode && !_isFetching) await _FetchTable();
         });
     }
 
@@ -109,7 +109,7 @@ public sealed class PrivateMatchLobyWidgetCtrl : WidgetItemCtrl<PrivateMatchLoby
             .Where(table => table.info.levelRequired <= User.instance.stats.level && table.pokerTableInfo is not null)
             .OrderBy(table => table.pokerTableInfo!.smallBlind)];
         _gameTableSelection.ItemsSource = _renderedTableConfs.Select(_Describe).ToArray();
-        _gameTableSelection.IsEnabled = _createPrivateTableButton.IsEnabled = _renderedTableConfs.Count > 0;
+        _gameTableSelection.IsEnabled = _renderedTableConfs.Count > 0;
         _gameTableSelection.SelectedIndex = -1;
         _OnPokerTableSelected();
     }
@@ -137,8 +137,7 @@ public sealed class PrivateMatchLobyWidgetCtrl : WidgetItemCtrl<PrivateMatchLoby
             : Term("alert/pvtcr_PVTTCML", ("0", Items.instance.GetGameConfig("PVTTCML", 0)));
     }
 
-    /// <param name="isOwnIdea">Nobody has asked for this table: if it is gone, the boxes are free for another code.</param>
-    async Task _FetchTable(bool isOwnIdea = false)
+    async Task _FetchTable()
     {
         var code = _inviteCode;
         _isFetching = true;
@@ -150,15 +149,10 @@ public sealed class PrivateMatchLobyWidgetCtrl : WidgetItemCtrl<PrivateMatchLoby
         if (!IsVisible || code != _inviteCode) return; // he has gone on to a new table, or types another code
         if (PokerRoomManager.instance.GetRoomInstance(Util.GetStr(reply.json, ["rmid"])) is not { } room || !reply.IsDone)
         {
-            if (reply.isCancelled) return;
-            if (isOwnIdea) _ShowCode("");
-            else _ShowRefusal(reply);
+            // it stays beside the code until the code is another one
+            if (!reply.isCancelled) RichText.Show(_joinTableInfo, $"<color=red>{(reply.IsDone ? Term("alert/pinvrmnf") : IOErrors.ShowError(reply))}</color>");
             return;
         }
         Up<PrivateMatchWindowCtrl>()?.ShowTableWidget(new PrivateMatchTableWidgetOptions { roomId = room.roomId, inviteCode = code, tableID = room.info.tableId });
     }
-
-    /// <summary>It stays beside the code until the code is another one. That there is no such table is told nowhere else.</summary>
-    void _ShowRefusal(IOResponse reply) =>
-        RichText.Show(_joinTableInfo, $"<color=red>{(reply.IsDone || Util.GetStr(reply.json, ["err"]) == "pinvrmnf" ? Term("alert/pinvrmnf") : IOErrors.ShowError(reply))}</color>");
 }

@@ -54,26 +54,11 @@ public sealed class PrivateMatchTableWidgetCtrl : WidgetItemCtrl<PrivateMatchTab
     /// <summary>The picture of the table, where chips fly to.</summary>
     internal Control Table => _table;
 
-    /// <summary>With those at the table that he leaves for this one.</summary>
-    static long _Chips => User.instance.stats.cash + (PokerRoomCtrl.instance?.ChipsToTakeAlong ?? 0);
-
-    /// <inheritdoc cref="_Chips"/>
-    static long _BuddyChips => User.instance.stats.privateTableCash + (PokerRoomCtrl.instance?.BuddyChipsToTakeAlong ?? 0);
-
     bool _IsNew => string.IsNullOrEmpty(Options?.roomId);
 
     /// <summary>The colour of a table's felt, and how rich its picture is.</summary>
     public static (Color Felt, int Stakes) LookOf(Items.ItemConf table) =>
         (table.pokerTableInfo!.tableColorCenter, Math.Clamp((Util.GetSortedTableIndex(table) + 1) / 2, 1, 4));
-
-    /// <summary>What a seat is paid with. What becomes of his chips is told before they are taken.</summary>
-    public static string DescribePayment(Items.PokerTableInfo table, (long Buddy, long Normal, long Missing) payment)
-    {
-        List<string> parts = payment is { Buddy: 0, Normal: > 0 } ? [] : [Term("privatetable/buyin_buddy_chips", ("0", Util.FormatTableChips(payment.Buddy)))];
-        if (payment.Normal > 0) parts.Add(_DescribeConversion(table, "privatetable/regular_chips_buyin_conversion", payment.Normal));
-        if (payment.Missing > 0) parts.Add(Term("privatetable/and_need_more_chips", ("0", Util.FormatTableChips(payment.Missing))));
-        return string.Join('\n', parts);
-    }
 
     /// <summary>Joins the table or opens it.</summary>
     /// <param name="amount">The chips to take along; 0 only to look on.</param>
@@ -109,8 +94,7 @@ public sealed class PrivateMatchTableWidgetCtrl : WidgetItemCtrl<PrivateMatchTab
         _blindsValue.Text = isSitNGo
             ? $"{Term("common/first_prize")} {Util.FormatTableChips(table.GetPrize(0))}\n{Term("common/second_prize")} {Util.FormatTableChips(table.GetPrize(1))}"
             : PokerRoomCtrl.DescribeBlinds(Blinds.Of(table, null));
-        _tableDescripion.Text = isSitNGo ? Term("privatetable/starts_when_full", ("0", $"{Seats}"))
-            : LocalizationHandler.GetLanguage(_IsNew ? "PVT_TABLE_SUBTITLE_CREATE_LANDING" : "PVT_TABLE_SUBTITLE_JOIN_LANDING");
+        _tableDescripion.Text = LocalizationHandler.GetLanguage(_IsNew ? "PVT_TABLE_SUBTITLE_CREATE_LANDING" : "PVT_TABLE_SUBTITLE_JOIN_LANDING");
         _sliderPanel.IsVisible = !isSitNGo; // there all bring the same
         (_minBuyIn.Text, _maxBuyIn.Text) = (Util.FormatTableChips(table.minBuyIn), Util.FormatTableChips(table.maxBuyIn));
         _isSetting = true;
@@ -130,9 +114,7 @@ public sealed class PrivateMatchTableWidgetCtrl : WidgetItemCtrl<PrivateMatchTab
             return;
         }
         if (room.info.hostUser is { } host) _hostUserThumb.ShowPlayer(host);
-        var name = Util.ShortString(room.info.hostUser?.info.name, LongestName);
-        var isThere = room.info.hostUserId == User.instance.userId || room.data.seats.list.Values.Any(seat => seat.userId == room.info.hostUserId);
-        RichText.Show(_hostUserName, RichText.Escape(isThere ? name + Term("privatetable/host_header") : Term("room/player_left_table", ("name", name))));
+        RichText.Show(_hostUserName, RichText.Escape(Util.ShortString(room.info.hostUser?.info.name, LongestName) + Term("privatetable/host_header")));
         _playerCount.Text = $"{room.data.seats.list.Count}/{Seats}";
         _players.Text = string.Join(", ", room.data.seats.list.Values.Where(seat => seat.userId != room.info.hostUserId)
             .Select(seat => Util.ShortString(seat.GetUser()?.info.name, LongestName)).OfType<string>());
@@ -144,14 +126,17 @@ public sealed class PrivateMatchTableWidgetCtrl : WidgetItemCtrl<PrivateMatchTab
         if (PokerTableInfo is not { } table || _isJoining) return;
         _buyInAmount = BuyInRules.Of(table).AmountAt(_buyInSlider.Value);
         _currentBuyIn.Text = $"{_buyInAmount:N0}";
-        _buyInInfo.Text = DescribePayment(table, _Split(_buyInAmount));
+        var (buddy, normal, missing) = _Split(_buyInAmount);
+        List<string> parts = [Term("privatetable/buyin_buddy_chips", ("0", Util.FormatTableChips(buddy)))];
+        if (normal > 0) parts.Add(Term("privatetable/regular_chips_buyin_conversion", ("0", Util.FormatTableChips(normal))));
+        if (missing > 0) parts.Add(_DescribeMissing(missing));
+        _buyInInfo.Text = string.Join('\n', parts);
     }
 
-    /// <summary>The price of a sit-n-go comes back as he paid it until the game begins.</summary>
-    static string _DescribeConversion(Items.PokerTableInfo table, string term, long chips) =>
-        Term(table.GetGameMode() == PokerLobbyGameTypes.SitNGO ? "privatetable/sitngo_conversion" : term, ("0", Util.FormatTableChips(chips)));
+    static string _DescribeMissing(long chips) => Term("privatetable/and_need_more_chips", ("0", Util.FormatTableChips(chips)));
 
-    static (long Buddy, long Normal, long Missing) _Split(long amount) => BuyInRules.Pay(amount, _BuddyChips, _Chips);
+    /// <summary>What a seat is paid with.</summary>
+    static (long Buddy, long Normal, long Missing) _Split(long amount) => BuyInRules.Pay(amount, User.instance.stats.privateTableCash, User.instance.stats.cash);
 
     async Task _CreateOrJoin(long amount)
     {
@@ -174,9 +159,9 @@ public sealed class PrivateMatchTableWidgetCtrl : WidgetItemCtrl<PrivateMatchTab
     /// <summary>Chips that become buddy chips don't turn back. The server has the last word about those that are missing.</summary>
     Task<bool> _AskToConvert((long Buddy, long Normal, long Missing) payment)
     {
-        var conversion = payment.Normal > 0 ? _DescribeConversion(PokerTableInfo!, "privatetable/regular_chips_conversions", payment.Normal) : "";
+        var conversion = Term("privatetable/regular_chips_conversions", ("0", Util.FormatTableChips(payment.Normal)));
         return payment.Missing == 0 ? this.Confirm(Term("common/confirm"), conversion, Term("confirm/yes_continue_text"))
-            : this.Confirm(Term("privatetable/join_table_title"), $"{conversion} {Term("privatetable/and_need_more_chips", ("0", Util.FormatTableChips(payment.Missing)))}".TrimStart(), Term("confirm/yes_continue_text"));
+            : this.Confirm(Term("privatetable/join_table_title"), $"{conversion} {_DescribeMissing(payment.Missing)}", Term("confirm/yes_continue_text"));
     }
 
     async Task _OpenTable(PokerRoom room, (long Buddy, long Normal, long Missing) payment)

@@ -19,7 +19,6 @@ public sealed class PrivateMatchWindowCtrl : ClosableWindowCtrl<PrivateMatchWind
     [Part] readonly Button _infoButton = null!;
     [Part] readonly Button _chipsButton = null!;
     [Part] readonly NumberTweenCtrl _normalChips = null!;
-    [Part] readonly Control _buddyPurse = null!;
     [Part] readonly NumberTweenCtrl _buddyChips = null!;
     [Part] readonly ParticleEffect _flyNormalChipsToSeat = null!;
     [Part] readonly ParticleEffect _flyBuddyChipsToSeat = null!;
@@ -65,7 +64,6 @@ public sealed class PrivateMatchWindowCtrl : ClosableWindowCtrl<PrivateMatchWind
         Follow(User.instance.StatsChanged, () =>
         {
             _normalChips.AnimateValue(User.instance.stats.cash);
-            _buddyPurse.IsVisible |= User.instance.stats.privateTableCash > 0; // the last ones are seen to leave
             _buddyChips.AnimateValue(User.instance.stats.privateTableCash);
         });
     }
@@ -73,7 +71,6 @@ public sealed class PrivateMatchWindowCtrl : ClosableWindowCtrl<PrivateMatchWind
     protected override void _SetOptions(PrivateMatchWindowOptions options)
     {
         _normalChips.SetValue(User.instance.stats.cash, force: true);
-        _buddyPurse.IsVisible = User.instance.stats.privateTableCash > 0; // before, nobody knows what the picture means
         _buddyChips.SetValue(User.instance.stats.privateTableCash, force: true);
         ShowLobbyWidget(true);
     }

@@ -1,6 +1,5 @@
 using Avalonia.Controls;
 using Quillmoor.Social.Buddies;
-using Quillmoor.Table;
 
 namespace Quillmoor.Lobby.PrivateTables;
 
@@ -21,10 +20,6 @@ public sealed class PrivateRoomBuddyInviteWidgetCtrl : WidgetItemCtrl<PrivateRoo
     {
         _addButton.Click += (_, _) => UIController.ShowBuddiesWindow("invite");
         Follow(BuddyList.Changed, () => Run(_Load));
-        Follow(PokerRoomCtrl.OnRoomUpdate, happened =>
-        {
-            if (happened is Joined or Left) _Render();
-        });
         Run(_KeepWatch);
     }
 
@@ -52,12 +47,11 @@ public sealed class PrivateRoomBuddyInviteWidgetCtrl : WidgetItemCtrl<PrivateRoo
 
     void _Render()
     {
-        MobShareItemOptions[] others = [.. _listItems.Where(item => PokerRoomCtrl.instance?.IsPlayerOnTable(item.user.userId) != true)];
-        foreach (var item in others) item.isShared = BuddyList.IsCalled(item.user);
-        _nobody.IsVisible = others.Length == 0;
+        foreach (var item in _listItems) item.isShared = BuddyList.IsCalled(item.user);
+        _nobody.IsVisible = _listItems.Count == 0;
         _list.RenderItems(new DataListOptions
         {
-            itemsList = [.. others.OrderByDescending(item => item.user.info.onlineState).ThenBy(item => item.isShared)],
+            itemsList = [.. _listItems.OrderByDescending(item => item.user.info.onlineState).ThenBy(item => item.isShared)],
             componentTemplate = R.data.mob.MobShareItem,
         });
     }

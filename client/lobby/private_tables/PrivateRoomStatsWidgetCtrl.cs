@@ -8,7 +8,7 @@ public sealed record PrivateRoomStatsWidgetOptions : WidgetItemOptions;
 /// <summary>Stands at a private table: its code, and the buddies who can be invited.</summary>
 public sealed class PrivateRoomStatsWidgetCtrl : WidgetItemCtrl<PrivateRoomStatsWidgetOptions>
 {
-    const double SecondsToArrive = 2, SecondsToOpen = 0.2, SecondsToPart = 2;
+    const double SecondsToArrive = 2, SecondsToOpen = 0.2, SecondsToPart = 0.3;
 
     [Part] readonly Control _codePanel = null!;
     [Part] readonly Avatar _createdUserThumb = null!;
@@ -23,7 +23,7 @@ public sealed class PrivateRoomStatsWidgetCtrl : WidgetItemCtrl<PrivateRoomStats
     [Part] readonly Button _closeInvites = null!;
     [Part] readonly Panel _inviteWidgetContainer = null!;
 
-    PokerRoom? _room, _closed;
+    PokerRoom? _room;
     PrivateRoomBuddyInviteWidgetCtrl? _privateRoomBuddyInviteWidget;
 
     /// <summary>The one at the open table, or null.</summary>
@@ -50,7 +50,7 @@ public sealed class PrivateRoomStatsWidgetCtrl : WidgetItemCtrl<PrivateRoomStats
     {
         _ShowRoom();
         if (!IsInviteEnabled()) ShowInvites(false);
-        if (_room?.info.inviteCode == "" && _closed != _room) Run(() => _Part(_room));
+        if (_room?.info.inviteCode == "") Util.LazyExec("BackToLobby", SecondsToPart, () => UIController.ShowPokerLobby(PokerLobbyModes.Default, forceQuitRoom: false), this);
     }
 
     /// <summary>Opens the list of buddies, or closes it.</summary>
@@ -101,15 +101,6 @@ public sealed class PrivateRoomStatsWidgetCtrl : WidgetItemCtrl<PrivateRoomStats
         if (room.info.hostUser is not { } host) return;
         _createdUserThumb.ShowPlayer(host);
         RichText.Show(_createdUserName, RichText.Escape(host.info.name));
-    }
-
-    /// <summary>All have their chips back, and nobody can sit down any more.</summary>
-    async Task _Part(PokerRoom room)
-    {
-        _closed = room;
-        UIController.Flier(Term("alert/pstlptinvccrnf"));
-        await Wait(SecondsToPart);
-        if (_room == room) UIController.ShowPokerLobby(PokerLobbyModes.Default, forceQuitRoom: false); // or else he sits at another one by now
     }
 
     /// <summary>Comes when the table is in place. Whoever sits there alone wants company.</summary>

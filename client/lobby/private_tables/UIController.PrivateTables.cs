@@ -9,7 +9,7 @@ partial class UIController
     /// <param name="inviteCode">A code from an invitation: its table is looked up at once.</param>
     public static void ShowPrivateLobbyWindow(string? inviteCode = null)
     {
-        if (!string.IsNullOrEmpty(inviteCode) && IsAtPrivateTable(inviteCode))
+        if (!string.IsNullOrEmpty(inviteCode) && PokerRoomCtrl.instance?.room?.info.inviteCode == inviteCode)
         {
             Flier(Term("flier/currently_on_same_table"));
             return;
@@ -24,13 +24,10 @@ partial class UIController
     /// <summary>Tells the player that somebody waits for him at a private table.</summary>
     public static void ShowPrivateRoomInviteNotification(UserBase sender, JsonObject notification)
     {
-        if (Items.instance.GetItem((int)notification.Long("tbid", 0)) is not { pokerTableInfo: not null } table || notification.Text("invcd", "") is not { Length: > 0 } code || IsAtPrivateTable(code)) return;
+        if (Items.instance.GetItem((int)notification.Long("tbid", 0)) is not { pokerTableInfo: not null } table || notification.Text("invcd", "") is not { Length: > 0 } code) return;
         NotificationOverlayManager.instance.ShowWindow(R.data.privateMatch.PrivateRoomInviteNotificationCtrl, new PrivateRoomInviteNotificationOptions
         {
             sender = sender, table = table, inviteCode = code, hasMask = false, singleton = "PrivateRoomInvite",
         });
     }
-
-    /// <summary>Whether the player is at the table with this code.</summary>
-    internal static bool IsAtPrivateTable(string inviteCode) => PokerRoomCtrl.instance?.room?.info.inviteCode == inviteCode;
 }

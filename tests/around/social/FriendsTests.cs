@@ -1,5 +1,6 @@
 using Avalonia.Controls;
 using Avalonia.VisualTree;
+using Quillmoor.Guidance;
 using Quillmoor.Lobby.PrivateTables;
 using Quillmoor.Scene;
 using Quillmoor.Session;
@@ -58,7 +59,7 @@ public sealed class FriendsTests
         await _PlayHandAsync(isla, mina);
         Assert.True(PrivateRoomStatsWidgetCtrl.instance!.IsInviteEnabled());
         PrivateRoomStatsWidgetCtrl.instance.ShowInvites(true);
-        await isla.UntilAsync(() => isla.CanPress("AddButton")); // her only buddy is here already
+        await isla.UntilAsync(() => isla.Find<MobShareItemCtrl>() is not null);
         await mina.CallAsync("private_room/update_settings", ("key", "invall"), ("value", "0"));
         await isla.UntilAsync(() => isla.Stage.Texts.Contains(Term("privatetable/only_host_invites")));
 
@@ -126,10 +127,7 @@ public sealed class FriendsTests
         }
         WinnersLoop.sessionWinCount = 2;
         OpenTable.instance!.LeaveToLobby();
-        await isla.UntilAsync(() => isla.CanPress("AskAllButton"), onStep: () =>
-        {
-            if (isla.CanPress("Not yet")) isla.Press("Not yet"); // who has won a hand is asked for an opinion first
-        });
+        await isla.UntilAsync(() => isla.CanPress("AskAllButton"), onStep: () => isla.Find<RatingFeedbackWindowCtrl>()?.Close()); // who has won a hand is asked for his opinion first
         isla.Press("AskAllButton");
         await isla.UntilAsync(() => User.instance.stats.mobCount > 0); // who is about says yes
     }
@@ -163,31 +161,6 @@ public sealed class FriendsTests
         await isla.UntilAsync(() => isla.Stage.Texts.Contains(Term("privatetable/invited_text")));
         await isla.UntilAsync(() => !isla.Stage.Texts.Contains(Term("privatetable/invited_text")));
         Assert.True(isla.Find<MobShareItemCtrl>()!.GetVisualDescendants().OfType<Button>().Single(button => button.Name == "ShareButton").IsEffectivelyVisible);
-    }
-
-    [AvaloniaFact]
-    public async Task Nobody_is_called_to_the_private_table_at_which_he_sits()
-    {
-        await using var isla = await GamePlayer.ComeAsync((server, user) => server.Players.Set(user, Part.Stats, "l", 5));
-        await isla.SitDownAsync(Items.instance.GetItem(25001)!.name, chips: 1000);
-        foreach (var (table, code) in new[] { (25001, isla.Table.room!.info.inviteCode), (25005, "ABCDEF") }) // the other one shows that the first has had its turn
-            UIController.ShowPrivateRoomInviteNotification(User.instance, new() { ["tbid"] = table, ["invcd"] = code });
-        await isla.UntilAsync(() => isla.Find<PrivateRoomInviteNotificationCtrl>() is not null);
-        Assert.Contains(isla.Stage.Texts, text => text.Contains($"{Term("privatetable/title")} · {Quillmoor.Language.LocalizationHandler.GetLocaleDynaConf(Items.instance.GetItem(25005)!, "n")}"));
-    }
-
-    [AvaloniaFact]
-    public async Task Before_a_private_sit_n_go_a_player_reads_that_he_can_get_his_chips_back()
-    {
-        await using var isla = await GamePlayer.ComeAsync((server, user) => server.Players.Set(user, Part.Stats, "l", 5));
-        UIController.ShowPrivateLobbyWindow();
-        await isla.UntilAsync(() => isla.CanPress("CreatePrivateTableButton"));
-        isla.Find<ComboBox>("GameModeSelection")!.SelectedIndex = 1;
-        isla.Find<ComboBox>("GameTableSelection")!.SelectedIndex = 0;
-        await isla.PressAsync("CreatePrivateTableButton");
-        await isla.PressAsync(Term("privatetable/create_table"));
-        // in the window and in the question
-        await isla.UntilAsync(() => isla.Stage.Texts.Count(text => text.EndsWith("Leave before that, and you get them back.")) == 2);
     }
 
     [AvaloniaFact]
