@@ -101,12 +101,9 @@ public abstract class InventoryItemBaseCtrl : DataListItemCtrl<InventoryItemBase
         _isBuying = true;
         try
         {
-            // who can't pay isn't asked: the server's refusal leads him to the market
             var price = InventoryPrice.Of(item);
             var question = Term("confirm/buy_item", ("chipCount", $"{price.Amount:N0}"), ("chips", Items.instance.GetPropertyName(price.Currency)));
-            if (User.instance.stats.GetStatsByName(price.Currency) >= price.Amount
-                && !await this.Confirm(InventoryName.Text ?? "", question, Term("market/buy"))) return;
-            await BuyInventoryItem(1);
+            if (await this.Confirm(InventoryName.Text ?? "", question, Term("market/buy"))) await BuyInventoryItem(1);
         }
         finally
         {

@@ -115,8 +115,6 @@ public sealed class InventoryGroupWidgetCtrl : InventoryShelfCtrl<InventoryGroup
         var obtainable = InventoryController.instance.GetObtainable(kind);
         IEnumerable<int> others = isOwn ? obtainable.Except(open) : [];
         var shown = isOwn ? InventoryController.instance.GetSelected(kind) : user.info.GetInventoryShowcasedItem(kind);
-        // what the next levels bring comes first
-        others = others.OrderBy(item => Items.instance.itemIndex[item].info.levelRequired == 0);
         InventoryItemBaseOptions[] tiles = [.. open.Concat(others).Select(item => new InventoryItemBaseOptions { inventoryItemId = item, userId = user.userId, selected = item == shown })];
         var (heading, template, places, emptyText) = kind == "dc"
             ? ("inventory/dealers", R.data.inventory.UserInventoryItemDealer, Dealers, "DEALER")

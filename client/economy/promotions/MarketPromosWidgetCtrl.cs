@@ -48,16 +48,12 @@ public sealed class MarketPromosWidgetCtrl : WidgetItemCtrl<MarketPromosWidgetOp
         _ => null,
     };
 
-    /// <summary>The first that he can do here and now; an invitation waits for somebody else, and a code he must have.</summary>
-    static Promotion? _FindEasiest(IReadOnlyList<Promotion> promotions) =>
-        promotions.MinBy(promotion => promotion.Offer.name switch { Promotion.Code => 2, "REFER_FRIEND" => 1, _ => 0 });
-
     void _Render()
     {
         var promotions = Promotion.FindIn("PROMO_OFFERS_NEW_V1");
         if (promotions.SequenceEqual(_promotions)) return;
         _promotions = promotions;
-        if (Picked is null || !promotions.Contains(Picked)) _Pick(_FindEasiest(promotions));
+        if (Picked is null || !promotions.Contains(Picked)) _Pick(promotions.FirstOrDefault());
         _list.RenderItems(new DataListOptions { itemsList = [.. promotions], componentTemplate = R.data.marketV1.MarketPromoItem });
     }
 

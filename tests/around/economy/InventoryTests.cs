@@ -25,14 +25,14 @@ public sealed class InventoryTests
         // too few tokens: the way to more of them, and nothing is sold
         UIController.ShowProfile(User.instance, "inventory");
         UIController.ShowInventoryWindow(outfit, "ProfileStats", User.instance.userId);
-        await player.PressAsync("BuyButton");
+        await _BuyAsync(player);
         await player.UntilAsync(() => player.Stage.Texts.Any(text => text.StartsWith("You need more VIP tokens for this.")));
         await player.PressAsync("Cancel");
         await player.UntilAsync(() => player.Find<MessageWindowCtrl>() is null);
         Assert.Equal((0, 59), (User.instance.inventory.GetValue(outfit, 0), User.instance.stats.specialCash));
 
         // from the market he comes back to it, and to his profile
-        await player.PressAsync("BuyButton");
+        await _BuyAsync(player);
         await player.PressAsync(Term("market/show_free"));
         await player.UntilAsync(() => MarketWindowCtrl.instance is not null);
         MarketWindowCtrl.instance!.Close();
@@ -42,9 +42,7 @@ public sealed class InventoryTests
 
         player.Server.Run(() => player.Server.Players.Add(User.instance.userId, "sc", 1));
         await player.UntilAsync(() => User.instance.stats.specialCash == 60);
-        await player.PressAsync("BuyButton");
-        await player.UntilAsync(() => player.Stage.Texts.Contains("Buy this for 60 VIP tokens?"));
-        await player.PressAsync("Buy");
+        await _BuyAsync(player);
         player.Server.Run(() => player.Server.Inventory.Award(User.instance.userId, player.Server.Catalogue.Get("TOURNAMENT_TYPES", "TYPE_1"), "dbiu", 2));
         await player.PressAsync("SelectButton");
         await player.UntilAsync(() => InventoryController.instance.GetSelectedDealerCostume() == outfit);
@@ -61,5 +59,12 @@ public sealed class InventoryTests
         await player.UntilAsync(() => player.Stage.Texts.Contains("Rosalind, Festive") && player.Stage.Texts.Contains("Moonrise Cup"));
         Assert.Contains("No trophies yet", player.Stage.Texts);
         Assert.DoesNotContain("Heather Open", player.Stage.Texts); // what he hasn't won is his own affair
+    }
+
+    static async Task _BuyAsync(GamePlayer player)
+    {
+        await player.PressAsync("BuyButton");
+        await player.UntilAsync(() => player.Stage.Texts.Contains("Buy this for 60 VIP tokens?"));
+        await player.PressAsync("Buy");
     }
 }

@@ -1,11 +1,11 @@
 using Avalonia.Controls;
 using Quillmoor.Economy.Promotions;
-using Quillmoor.Guidance;
 using Quillmoor.Language;
 using Quillmoor.Lobby;
 using Quillmoor.Rewards;
 using Quillmoor.Scene;
 using Quillmoor.Session;
+using Quillmoor.Social.Buddies;
 using Quillmoor.Table;
 
 namespace Quillmoor.Tests;
@@ -96,8 +96,8 @@ public sealed class MarketTests
 
         PokerRejoinWindowCtrl.ShowBuyChipOption(10_000_000, _ => { });
         await player.PressAsync(Term("market/show_free"));
-        await player.PressAsync("ClaimButton"); // not a code that he hasn't got
-        await player.UntilAsync(() => player.Find<RatingFeedbackWindowCtrl>() is not null);
+        await player.PressAsync("ClaimButton");
+        await player.UntilAsync(() => player.Find<FriendInviteOfferWindowCtrl>() is not null);
     }
 
     [AvaloniaFact]
