@@ -1,6 +1,5 @@
 using Avalonia.Controls;
 using Quillmoor.Rewards.Tasks;
-using Quillmoor.Social.Buddies;
 
 namespace Quillmoor.Lobby;
 
@@ -63,7 +62,7 @@ partial class PokerLobbyControlsCtrl
     {
         var waiting = User.instance.atomic;
         _ShowCount(_notificationButton, waiting.notificationCount);
-        _ShowCount(_buddiesButton, waiting.mobGiftCount + BuddyList.RequestCount);
+        _ShowCount(_buddiesButton, waiting.mobGiftCount);
         _ShowCount(_pokerClubsButton, waiting.clanRewardCount);
         _ShowCount(_leaderBoardButton, waiting.leaderboardRewardCount);
     }

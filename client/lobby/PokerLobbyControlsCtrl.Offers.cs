@@ -10,7 +10,7 @@ namespace Quillmoor.Lobby;
 // What is offered to the player now: what ends soon stands beside his purse, all else in the row of quiet buttons.
 partial class PokerLobbyControlsCtrl
 {
-    const int MostOffers = 2, ChipsIntoPig = 4, MostUrgent = 9;
+    const int ChipsIntoPig = 4, MostUrgent = 9;
     const string SavedKey = "_piggy_bank_previous_cash", FullMark = "!";
 
     /// <summary>Goes on through the promotions each time the lobby opens.</summary>
@@ -18,13 +18,10 @@ partial class PokerLobbyControlsCtrl
 
     [Part] readonly Panel _endingOffers = null!;
     [Part] readonly Button _limitedOffer = null!;
-    [Part] readonly TextBlock _limitedOfferTitle = null!;
     [Part] readonly TextBlock _limitedOfferTimer = null!;
     [Part] readonly Button _levelUpOffer = null!;
-    [Part] readonly TextBlock _levelUpOfferTitle = null!;
     [Part] readonly TextBlock _levelUpOfferTimer = null!;
     [Part] readonly Button _saleBanner = null!;
-    [Part] readonly TextBlock _saleTitle = null!;
     [Part] readonly TextBlock _saleImageTimer = null!;
 
     [Part] readonly ParticleEffect _flyChipsToPiggyBag = null!;
@@ -105,25 +102,18 @@ partial class PokerLobbyControlsCtrl
         _UpdateGifts();
     }
 
-    /// <summary>Two at most, as far as they have room, the one that ends first in front. Only one alone shows its name.</summary>
     void _UpdateEndingOffers()
     {
         var (limited, level, sale) = (RunningOffer.Find(OfferKind.Limited), RunningOffer.Find(OfferKind.LevelUp), Offers.GetActiveSale());
-        (Button Button, TextBlock Title, TextBlock Timer, string? Name, long End)[] offers =
-        [
-            (_limitedOffer, _limitedOfferTitle, _limitedOfferTimer, limited?.Title, limited?.End ?? 0),
-            (_levelUpOffer, _levelUpOfferTitle, _levelUpOfferTimer, level?.Title, level?.End ?? 0),
-            (_saleBanner, _saleTitle, _saleImageTimer, sale is null ? null : LocalizationHandler.GetLocaleDynaConf(sale, "n"), sale?.As(OfferTerms.Read).End ?? 0),
-        ];
-        var shown = offers.Where(offer => offer.Name is not null && !Tour.IsOn).OrderBy(offer => offer.End).Take(MostOffers).ToArray();
-        foreach (var offer in offers) offer.Button.IsVisible = shown.Contains(offer);
-        for (var i = 0; i < shown.Length; i++)
+        Show(_limitedOffer, _limitedOfferTimer, limited?.Title, limited?.End);
+        Show(_levelUpOffer, _levelUpOfferTimer, level?.Title, level?.End);
+        Show(_saleBanner, _saleImageTimer, sale is null ? null : LocalizationHandler.GetLocaleDynaConf(sale, "n"), sale?.As(OfferTerms.Read).End);
+
+        static void Show(Button button, TextBlock timer, string? name, long? end)
         {
-            var (button, title, timer, name, end) = shown[i];
-            if (_endingOffers.Children.IndexOf(button) is var place && place != i) _endingOffers.Children.Move(place, i);
-            (title.Text, title.IsVisible, timer.Text) = (name, shown.Length == 1, Util.TimeLeft(end));
+            button.IsVisible = end is not null && !Tour.IsOn;
             ToolTip.SetTip(button, name);
-            FittingRow.SetUrgency(button, -i);
+            if (end is not null) timer.Text = Util.TimeLeft(end.Value);
         }
     }
 
@@ -163,6 +153,7 @@ partial class PokerLobbyControlsCtrl
         _askReviewText.Text = Term(hasMilestone ? "common/collect" : "lobby/rate_us");
         _askReviewIcon.Data = Icon.Draw(hasMilestone ? Material.Icons.MaterialIconKind.Gift : Material.Icons.MaterialIconKind.Star);
         FittingRow.SetUrgency(_askReviewButton, hasMilestone ? MostUrgent : 1);
+        _gameInviteButton.IsVisible = Offers.IsOfferActive(Items.instance.GetGroupItem("PROMOTIONS", "REFER_FRIEND"));
         _addLoginButton.IsVisible = !User.instance.accounts.IsLoginsAdded(["fb", "gg", "gc", "gpg"]) && AddLoginPopupWindowCtrl.IsOffered;
 
         var promotions = Promotion.FindIn("LOBBY_PROMO_OFFERS");
@@ -170,6 +161,6 @@ partial class PokerLobbyControlsCtrl
         _appPromo.IsVisible = _promotion is not null;
         if (_promotion is null) return;
         _appPromoIcon.Data = _promotion.Icon;
-        _appPromoText.Text = LocalizationHandler.GetLocaleDynaConf(_promotion.Offer, "n");
+        _appPromoText.Text = _promotion.Tokens == "" ? LocalizationHandler.GetLocaleDynaConf(_promotion.Offer, "n") : $"{_promotion.Tokens} {Items.instance.GetPropertyName("sc")}";
     }
 }

@@ -1,5 +1,4 @@
 using Avalonia.Controls;
-using Quillmoor.Social.Buddies;
 using Quillmoor.Table;
 
 namespace Quillmoor.Lobby;
@@ -9,7 +8,7 @@ public sealed record PokerLobbyControlsOptions : ClosableWindowOptions;
 /// <summary>Lies over the lobby: the player and his purse, what waits for him, and the ways to all other places.</summary>
 public sealed partial class PokerLobbyControlsCtrl : ClosableWindowCtrl<PokerLobbyControlsOptions>
 {
-    const int LongestTitle = 10, MostFlyingChips = 10;
+    const int LongestName = 10, MostFlyingChips = 10;
     const double RingSeconds = 1.1;
 
     [Part] readonly Avatar _playerThumb = null!;
@@ -105,7 +104,6 @@ public sealed partial class PokerLobbyControlsCtrl : ClosableWindowCtrl<PokerLob
         Follow(User.instance.StatsChanged, _OnUserStatsUpdate);
         Follow(User.instance.InfoChanged, _RenderUserInfo);
         Follow(User.instance.AtomicChanged, _OnUserAtomicUpdate);
-        Follow(BuddyList.RequestsChanged, _OnUserAtomicUpdate);
         Follow(Main.instance?.Second, _UpdateAnyTimeBonus);
         Follow(Main.instance?.Second, _UpdateOffers);
         User.instance.OnDailyTaskUpdate += _OnDailyTaskUpdate;
@@ -143,10 +141,7 @@ public sealed partial class PokerLobbyControlsCtrl : ClosableWindowCtrl<PokerLob
         var user = User.instance;
         UpdateChips(onBuyIn: false);
         _spCoins.AnimateValue(user.stats.specialCash);
-        RichText.Show(_name, RichText.Escape(user.info.name));
-        var isShort = user.info.name?.Length <= LongestTitle;
-        _name.Classes.Set("title", isShort);
-        _name.Classes.Set("strong", !isShort);
+        RichText.Show(_name, RichText.Escape(Util.ShortString(user.info.name, LongestName)));
         _level.Text = Term("lobby/user_level", ("userLevel", $"{user.stats.level:N0}"));
         _playerThumb.Level = $"{user.stats.level}";
         _playerThumb.ShowPlayer(user);

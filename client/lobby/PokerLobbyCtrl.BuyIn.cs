@@ -49,7 +49,7 @@ partial class PokerLobbyCtrl
         }
         if (TableLock.Of(clickedTableConf) is { } missing)
         {
-            _TellWhatIsMissing(clickedTableConf, missing);
+            UIController.Alert(missing.Name, Term("lobby/table_min_alert", ("requirement", missing.NameInText), ("tableName", LocalizationHandler.GetLocaleDynaConf(clickedTableConf, "n"))));
             return false;
         }
         if (User.instance.stats.cash < _buyInAmount)
@@ -65,9 +65,6 @@ partial class PokerLobbyCtrl
             (room, _) => _JoinPokerRoomCallback(room, card));
         return true;
     }
-
-    void _TellWhatIsMissing(Items.ItemConf table, TableLock missing) =>
-        UIController.Alert(missing.Name, Term(_tables.Exists(other => TableLock.Of(other) is null) ? "lobby/table_min_alert" : "lobby/table_opens_at", ("requirement", missing.NameInText), ("tableName", LocalizationHandler.GetLocaleDynaConf(table, "n"))));
 
     void _JoinPokerRoomCallback(PokerRoom? room, Control card)
     {

@@ -32,6 +32,7 @@ partial class PokerLobbyCtrl
     public void OnClickModeSelectionButton(string buttonId)
     {
         Util.Vibrate(HapticTypes.Success);
+        SoundController.instance.Play("woosh_large");
         switch (buttonId)
         {
             case "texas_holdem": _ShowTablesOf(PokerLobbyGameTypes.TexasHoldem); break;

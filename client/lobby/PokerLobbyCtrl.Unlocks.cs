@@ -23,8 +23,7 @@ partial class PokerLobbyCtrl
         var known = tables.FindIndex(table => table.itemId == LocalStore.instance.GetUserData(LatestUnlockedTableKey, -1));
         LocalStore.instance.SetUserData(LatestUnlockedTableKey, tables[latest].itemId, true);
         if (known < 0) return; // what is open to every newcomer is no news
-        // sit-n-gos have the same names, and may still be locked
         foreach (var table in tables.Take(latest + 1).Skip(known + 1).Where(table => TableLock.Of(table) is null))
-            User.ShowSideInPanelNewTableUnlock($"{LocalizationHandler.GetLocaleDynaConf(table, "n")} ({Term("lobby/texas_holdem")})", SecondsBeforeNotice, table.data["C"].Text("tbcc"));
+            User.ShowSideInPanelNewTableUnlock(LocalizationHandler.GetLocaleDynaConf(table, "n"), SecondsBeforeNotice, table.data["C"].Text("tbcc"));
     }
 }

@@ -14,9 +14,6 @@ public sealed partial class PokerLobbyCtrl : ClosableWindowCtrl<PokerLobbyOption
 {
     const string ControlsKey = "PokerLobbyControls";
 
-    /// <summary>So long a page takes no press when it has come: the second one of a double click would join a table.</summary>
-    const double SecondsOfDoubleClick = 0.5;
-
     [Part] readonly Panel _modeContainer = null!;
     [Part] readonly Panel _tableContainer = null!;
 
@@ -33,7 +30,7 @@ public sealed partial class PokerLobbyCtrl : ClosableWindowCtrl<PokerLobbyOption
     {
         var isChange = _currentLobbyMode != PokerLobbyModes.Default && _currentLobbyMode != lobbyMode;
         _currentLobbyMode = lobbyMode;
-        if (isChange) SoundController.instance.Play("woosh_large");
+        SoundController.instance.Play("woosh_large");
         if (lobbyMode == PokerLobbyModes.TableSelector)
         {
             if (selectedGameType == PokerLobbyGameTypes.Default) selectedGameType = PokerLobbyGameTypes.TexasHoldem;
@@ -122,7 +119,6 @@ public sealed partial class PokerLobbyCtrl : ClosableWindowCtrl<PokerLobbyOption
         }
         var side = shown == _tableContainer ? 1 : -1;
         Pose.Of(shown).Position = new(90 * side, 0);
-        Run(() => Move(shown, default, 0.35));
         Run(() => Fade(shown, 1, 0.25));
         Run(() => Move(hidden, new(-90 * side, 0), 0.25));
         Run(async () =>
@@ -132,8 +128,8 @@ public sealed partial class PokerLobbyCtrl : ClosableWindowCtrl<PokerLobbyOption
         });
         Run(async () =>
         {
-            await Wait(SecondsOfDoubleClick);
-            shown.IsHitTestVisible = shown == _Page;
+            await Move(shown, default, 0.35);
+            shown.IsHitTestVisible = shown == _Page; // it takes no press while it comes
         });
     }
 

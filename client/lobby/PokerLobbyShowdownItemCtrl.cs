@@ -67,6 +67,7 @@ public sealed class PokerLobbyShowdownItemCtrl : DataListItemCtrl<PokerLobbyShow
         _tableImage.SetUrl(Util.GetThumbUrl(table, "tht"));
         _tableBG.Background = missing is not null ? _locked : new ImmutableSolidColorBrush(rules.tableColorCenter);
         _buyInInfo.IsVisible = missing is null;
+        _buyInInfo.Text = Term("show_down/table_info", ("maxBuyIn", Util.FormatChips(rules.maxBuyIn)));
         _lockedPanel.IsVisible = _tableImageDisabled.IsVisible = missing is not null;
         _lockedText.Text = missing?.Name;
     }
@@ -77,13 +78,5 @@ public sealed class PokerLobbyShowdownItemCtrl : DataListItemCtrl<PokerLobbyShow
         _timeStats.Text = showdown.GetTimeStats(User.instance.userId, showRunningDuration: false);
         _prizePool.Text = status == "c" ? "_" : showdown.GetPrizePoolStats();
         _liveTag.IsVisible = status is "a" or "r";
-        var own = (status, showdown.viewer) switch
-        {
-            ("a" or "r", { roomId.Length: > 0 }) => "show_down/playing_showdown",
-            ("" or "a", not null) => "show_down/already_signed",
-            _ => null,
-        };
-        _buyInInfo.Text = own is not null ? Term(own) : Term("show_down/table_info", ("maxBuyIn", Util.FormatChips(showdown.GetShowdownTableItemConf()?.pokerTableInfo?.maxBuyIn ?? 0)));
-        _buyInInfo.Classes.Set("good", own is not null);
     }
 }
