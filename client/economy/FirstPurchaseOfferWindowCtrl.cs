@@ -18,12 +18,11 @@ public sealed class FirstPurchaseOfferWindowCtrl : ClosableWindowCtrl<FirstPurch
     public static long Tokens => Util.IsPlatformStorePurchasable() && User.instance.stats.purchaseCount == 0 ? Items.instance.GetGameConfig("FPOFR", 0) : 0;
 
     /// <summary>Opens by itself every few days, for players who know the game a little.</summary>
-    /// <returns>Whether it opens.</returns>
-    public static bool OfferNowAndThen()
+    public static void OfferNowAndThen()
     {
-        if (User.instance.stats.level < LeastLevel || Tokens <= 0 || User.Now < LocalStore.instance.GetUserData(LastShownKey, 0) + SecondsBetween) return false;
+        if (User.instance.stats.level < LeastLevel || Tokens <= 0 || User.Now < LocalStore.instance.GetUserData(LastShownKey, 0) + SecondsBetween) return;
         LocalStore.instance.SetUserData(LastShownKey, (long)User.Now, deferredCommit: true);
-        return UIController.ShowFirstPurchaseOfferWindow();
+        UIController.ShowFirstPurchaseOfferWindow();
     }
 
     protected override Control? FirstFocus => _buyNowButton;
@@ -36,12 +35,5 @@ public sealed class FirstPurchaseOfferWindowCtrl : ClosableWindowCtrl<FirstPurch
         _buyNowButton.Click += (_, _) => OnClickBuyNowButton();
     }
 
-    protected override void _SetOptions(FirstPurchaseOfferWindowOptions options)
-    {
-        (_extra.Text, _tokens.Text) = ($"+{Tokens:N0}", $"{Tokens:N0}");
-        Follow(User.instance.StatsChanged, () =>
-        {
-            if (Tokens <= 0) Close(); // he has bought something over it
-        });
-    }
+    protected override void _SetOptions(FirstPurchaseOfferWindowOptions options) => (_extra.Text, _tokens.Text) = ($"+{Tokens:N0}", $"{Tokens:N0}");
 }

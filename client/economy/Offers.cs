@@ -59,63 +59,33 @@ public static partial class Offers
             buttonClickCallback = _Once(offer, (window, reply) =>
             {
                 window.Close();
-                if (reply?["_ofcl"]?["dbup"] is JsonObject gain)
-                {
-                    UIController.ShowStatsCollectWindow(new StatsCollectWindowOptions
-                    {
-                        rewards = [new(LocalizationHandler.GetLocaleDynaConf(offer, "n"), null, gain)], callback = () => callback(true), showWhileInPokerRoom = true,
-                    });
-                    return;
-                }
                 callback(_TellOutcome(reply));
             }),
         }, new DealerMessagePanelOptions { message = welcome, buttonText = Term("common/collect") }, "tutorial");
     }
 
-    /// <summary>The player has no chips left, and new ones wait for him: they do once in a while.</summary>
-    public static bool IsHelpWaiting => User.instance.stats.cash < FewChips && IsOfferActive("OUT_OF_COINS");
-
     /// <summary>Helps a player who has no chips left.</summary>
     public static void CheckForOutOfCoins()
     {
-        if (IsHelpWaiting) ShowIfActive("OUT_OF_COINS");
+        if (User.instance.stats.cash < FewChips) ShowIfActive("OUT_OF_COINS");
     }
 
     /// <summary>Comforts a new player after his first lost hand.</summary>
     public static void CheckForLoseFirstHand() => ShowIfActive("LOSE_FIRST_HAND");
 
-    /// <summary>The dealer hands over a gift now.</summary>
-    /// <returns>False when it isn't open to the player.</returns>
-    public static bool ShowIfActive(string offerName)
+    /// <summary>The dealer hands over a gift, if it is open to the player.</summary>
+    public static void ShowIfActive(string offerName)
     {
-        var isActive = IsOfferActive(offerName);
-        if (isActive) ShowOfferWindow(offerName, null, showCloseButton: false, showStatsCollectWhileInPokerRoom: true);
-        return isActive;
-    }
-
-    /// <summary>The dealer offers something.</summary>
-    /// <param name="offerName">The offer's name in the catalogue.</param>
-    /// <param name="callback">Called when the offer was taken and the reward has been seen.</param>
-    /// <param name="showCloseButton">Whether the player may refuse.</param>
-    /// <param name="showStatsCollectWhileInPokerRoom">False tells the reward in one line at a table.</param>
-    public static void ShowOfferWindow(string offerName, Action? callback, bool showCloseButton, bool showStatsCollectWhileInPokerRoom)
-    {
-        if (Items.instance.GetItemByName(offerName) is not { } offer) return;
+        if (Items.instance.GetItemByName(offerName) is not { } offer || !IsOfferActive(offer)) return;
         var name = LocalizationHandler.GetLocaleDynaConf(offer, "n");
         UIController.ShowDealerMessageWindow(new DealerMessageWindowOptions
         {
             characterPosition = "full_height_cards",
-            showCloseButton = showCloseButton,
             buttonClickCallback = _Once(offer, (window, reply) =>
             {
                 window.Close();
-                if (reply?["_ofcl"]?["dbup"] is JsonObject gain)
-                {
-                    UIController.ShowStatsCollectWindow(new StatsCollectReward(name, null, gain), callback, showStatsCollectWhileInPokerRoom);
-                    return;
-                }
-                _TellOutcome(reply);
-                callback?.Invoke();
+                if (reply?["_ofcl"]?["dbup"] is JsonObject gain) UIController.ShowStatsCollectWindow(new StatsCollectReward(name, null, gain), showWhileInPokerRoom: true);
+                else _TellOutcome(reply);
             }),
         }, new DealerMessagePanelOptions
         {

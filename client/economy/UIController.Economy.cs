@@ -65,13 +65,8 @@ partial class UIController
         R.data.piggyBank.PiggyBankRewardWindow, new PiggyBankRewardWindowOptions { rewardCoin = rewardCoin, bonusCoin = bonusCoin, windowId = "PiggyBankBreakWindow", noQueue = noQueue, closableOnExitButton = true, onGone = callback });
 
     /// <summary>Tells who has never bought anything what comes on top the first time.</summary>
-    /// <returns>Whether there is such an offer.</returns>
-    public static bool ShowFirstPurchaseOfferWindow()
-    {
-        if (FirstPurchaseOfferWindowCtrl.Tokens <= 0) return false;
-        WindowOverlayManager.instance.ShowWindow(R.data.popups.FirstPurchaseOfferWindow, new FirstPurchaseOfferWindowOptions { windowId = "FirstPurchaseOffer", title = Term("market/first_purchase_offer"), closableOnExitButton = true });
-        return true;
-    }
+    public static void ShowFirstPurchaseOfferWindow() => WindowOverlayManager.instance.ShowWindow(
+        R.data.popups.FirstPurchaseOfferWindow, new FirstPurchaseOfferWindowOptions { windowId = "FirstPurchaseOffer", title = Term("market/first_purchase_offer"), closableOnExitButton = true });
 
     /// <summary>Shows the offer of these days, if it still runs.</summary>
     public static void ShowLimitedOfferPupupWindow()

@@ -25,6 +25,7 @@ partial class PokerLobbyControlsCtrl
 
     async Task _CheckUserState()
     {
+        RatingOffer.OfferAfterWin();
         await Wait(SecondsBeforeNews);
         var (user, stats) = (User.instance, User.instance.stats);
         if (user.info.HasRoomId() || Tour.IsOn) return;
@@ -35,15 +36,14 @@ partial class PokerLobbyControlsCtrl
         UIController.ShowSpecialOffer(Items.instance.GetGameConfig("CSO", "") ?? "");
         TournamentPlaces.OfferRewards();
         if (stats.xp > 0 && _LoginOffer is { } offer) Offers.ShowIfActive(offer);
-        if (Offers.IsHelpWaiting) Offers.ShowIfActive("OUT_OF_COINS");
-        if (stats.handsPlayed - stats.handsWon == 1) Offers.ShowIfActive("LOSE_FIRST_HAND");
-        BuddySuggestions.OfferAfterGame();
+        Offers.CheckForOutOfCoins();
+        if (stats.handsPlayed - stats.handsWon == 1) Offers.CheckForLoseFirstHand();
+        await BuddySuggestions.OfferAfterGame(Life);
         BuddyGifts.CheckDailyGiftsTimer();
         SocialEventsHandler.instance?.UpdateAchievementProgress();
         SteamAppInviteWindowCtrl.OfferNowAndThen();
         FirstPurchaseOfferWindowCtrl.OfferNowAndThen();
         UIController.ShowGooglePlayGamesOfferWindow();
-        RatingOffer.OfferAfterWin();
         UIController.ShowDailyStreakWindow();
         UIController.ShowDailyTaskProgression(SecondsBeforeProgress);
 

@@ -12,7 +12,7 @@ namespace Quillmoor.Lobby;
 public sealed class PokerLobbyIntroCtrl : ClosableWindowCtrl<ClosableWindowOptions>
 {
     const double SecondsBeforeQuestion = 1, SecondsForName = 1, SecondsForChips = 2;
-    const int FlyingChips = 12;
+    const int FlyingChips = 5;
 
     [Part] readonly Panel _leftTop = null!;
     [Part] readonly Panel _rightTop = null!;
@@ -60,8 +60,8 @@ public sealed class PokerLobbyIntroCtrl : ClosableWindowCtrl<ClosableWindowOptio
 
     async Task _ShowChips(bool areNew)
     {
-        _chips.SetValue(User.instance.stats.cash); // he has just seen the gift count up
         await _SlideIn(_rightTop);
+        _chips.AnimateValue(User.instance.stats.cash);
         if (!areNew || Tour.IsOn) // in the lobby he is asked whether he wants to be shown around
         {
             _ShowTutorialLobby();

@@ -22,25 +22,21 @@ partial class UIController
     public static void ShowMilestoneOfferWindow(Items.ItemConf item) => WindowOverlayManager.instance.ShowWindow(
         R.data.popups.MilestoneOfferWindow, new MilestoneOfferWindowOptions { milestoneOfferConf = item, windowId = "MilestoneOffer", closableOnExitButton = true });
 
-    /// <summary>A gift that is there once.</summary>
-    /// <returns>Whether it is open to the player.</returns>
-    public static bool ShowSpecialOffer(string offerName)
+    /// <summary>A gift that is there once, if it is open to the player.</summary>
+    public static void ShowSpecialOffer(string offerName)
     {
-        if (!Offers.IsOfferActive(offerName)) return false;
-        WindowOverlayManager.instance.ShowWindow(R.data.popups.SpecialOfferPopupWindow, new SpecialOfferPopupWindowOptions { SpecialOfferName = offerName, closableOnExitButton = true });
-        return true;
+        if (Offers.IsOfferActive(offerName))
+            WindowOverlayManager.instance.ShowWindow(R.data.popups.SpecialOfferPopupWindow, new SpecialOfferPopupWindowOptions { SpecialOfferName = offerName, closableOnExitButton = true });
     }
 
     /// <summary>Tells what a promo code brings.</summary>
     public static void ShowUrlPromoWindow(string promoCode, JsonObject rewards) => WindowOverlayManager.instance.ShowWindow(
         R.data.popups.UrlPromoWindow, new UrlPromoWindowOptions { promoCode = promoCode, rewards = rewards, windowId = "UrlPromo", closableOnExitButton = true });
 
-    /// <summary>Tells of the desktop build in the phones' store.</summary>
-    /// <returns>Whether there is a reason to.</returns>
-    public static bool ShowGooglePlayGamesOfferWindow()
+    /// <summary>Tells of the desktop build in the phones' store, if there is a reason to.</summary>
+    public static void ShowGooglePlayGamesOfferWindow()
     {
-        if (Items.instance.GetItemByName("GPG_OFFER") is not { } offer || !Offers.IsOfferActive(offer) || !Offers.IsOfferLocalActive(offer)) return false;
-        WindowOverlayManager.instance.ShowWindow(R.data.popups.GooglePlayGamesOfferWindow, new ClosableWindowOptions { windowId = "GooglePlayGamesOffer", closableOnExitButton = true });
-        return true;
+        if (Items.instance.GetItemByName("GPG_OFFER") is { } offer && Offers.IsOfferActive(offer) && Offers.IsOfferLocalActive(offer))
+            WindowOverlayManager.instance.ShowWindow(R.data.popups.GooglePlayGamesOfferWindow, new ClosableWindowOptions { windowId = "GooglePlayGamesOffer", closableOnExitButton = true });
     }
 }

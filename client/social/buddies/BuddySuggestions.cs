@@ -18,15 +18,13 @@ public static class BuddySuggestions
     }
 
     /// <summary>Back in the lobby after a good game, who has few buddies sees whom he could ask, once a day.</summary>
-    public static void OfferAfterGame()
+    /// <param name="life">Of the lobby: who has left it is asked the next time.</param>
+    public static async Task OfferAfterGame(CancellationToken life)
     {
         if (WinnersLoop.sessionWinCount < WinsBefore || User.instance.stats.mobCount >= EnoughBuddies || User.Now <= LocalStore.instance.GetUserData(LastShownKey, 0) + SecondsBetween) return;
-        MainSteps.Run(async life =>
-        {
-            if (await LoadAsync().WaitAsync(life) is not { Count: > 0 } found || UIController.IsTableOpen) return;
-            LocalStore.instance.SetUserData(LastShownKey, (long)User.Now, true);
-            UIController.ShowBuddyRecommendationWindow("lobby_auto", found);
-        });
+        if (await LoadAsync().WaitAsync(life) is not { Count: > 0 } found) return;
+        LocalStore.instance.SetUserData(LastShownKey, (long)User.Now, true);
+        UIController.ShowBuddyRecommendationWindow("lobby_auto", found);
     }
 
     internal static void Track(string action, string? src = null, int count = -1)

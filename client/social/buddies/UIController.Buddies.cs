@@ -31,7 +31,7 @@ partial class UIController
     /// <param name="src">What has opened it, for the statistics.</param>
     /// <param name="suggestions">The players.</param>
     public static void ShowBuddyRecommendationWindow(string src, IReadOnlyList<BuddySuggestion> suggestions) =>
-        WindowOverlayBackManager.instance.ShowWindow(R.data.coreUtil.DealerMessageWindow, new DealerMessageWindowOptions // profiles open above it
+        WindowOverlayManager.instance.ShowWindow(R.data.coreUtil.DealerMessageWindow, new DealerMessageWindowOptions
         {
             windowId = "BuddyRecommendation",
             title = Term("buddy/met_at_table"),

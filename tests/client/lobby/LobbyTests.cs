@@ -40,6 +40,7 @@ public sealed class LobbyTests : IDisposable
 
     public void Dispose()
     {
+        (WinnersLoop.sessionWinCount, User.instance.stats.mobCount) = (0, 0);
         _stage.Root.Children.OfType<WindowLayers>().Single().Renew();
         UIController.Init();
         _ = new Items();
@@ -139,7 +140,7 @@ public sealed class LobbyTests : IDisposable
         User.instance.stats.cash = 1_000_000;
         _Open();
         _Wait();
-        Assert.DoesNotContain("Raven Hall (Texas Hold'em) is open to you now", _Texts());
+        Assert.DoesNotContain("Raven Hall is open to you now", _Texts());
         Lobby.OnClickJoinButton(_Cards()[2].TableConf!, _Cards()[2]);
         _Wait();
         Assert.False(_Find<Button>("PlayButton").IsEnabled);
@@ -149,13 +150,13 @@ public sealed class LobbyTests : IDisposable
         Assert.True(_Find<Button>("PlayButton").IsEnabled);
         Assert.DoesNotContain(_Cards()[2].GetVisualDescendants(), part => part is { Name: "LockedPanel", IsVisible: true });
         _stage.Pass(0.5);
-        Assert.Contains("Raven Hall (Texas Hold'em) is open to you now", _Texts());
+        Assert.Contains("Raven Hall is open to you now", _Texts());
 
         for (var i = 0; i < 5; i++) _Wait();
         User.instance.ProcessServerResponse(new() { ["_ls"] = new JsonObject { ["l"] = 5 } }, null);
         _Wait();
         _stage.Pass(0.5);
-        Assert.DoesNotContain("Raven Hall (Texas Hold'em) is open to you now", _Texts());
+        Assert.DoesNotContain("Raven Hall is open to you now", _Texts());
     }
 
     [AvaloniaFact]
@@ -248,6 +249,20 @@ public sealed class LobbyTests : IDisposable
 
         Assert.Equal("61", Assert.Single(_server.Calls("offers/claim"))["ofid"]);
         Assert.Null(TopLevel.GetTopLevel(collect));
+    }
+
+    [AvaloniaFact]
+    public async Task What_is_due_follows_one_after_the_other()
+    {
+        (User.instance.stats.cash, User.instance.stats.mobCount, WinnersLoop.sessionWinCount) = (99, 1, 2);
+        _server.Answer("mob/get_buddy_recommendation", """{"status": "s", "_lsui": [{"uid": "7", "info": {"n": "Mina"} }]}""");
+        UIController.ShowPokerLobby(PokerLobbyModes.GameTypeSelector, forceQuitRoom: false);
+        foreach (var text in new[] { "Out of chips?", "Mina", Term("buddy/snd_to_all") })
+        {
+            await _stage.Until(() => _Texts().Any(shown => shown?.Contains(text, StringComparison.Ordinal) == true));
+            WindowOverlayManager.instance.OpenWindows.Single().Close();
+            _Wait();
+        }
     }
 
     [AvaloniaFact]
