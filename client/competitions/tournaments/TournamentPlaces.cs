@@ -61,14 +61,13 @@ public sealed class TournamentPlaces
         _atTable = ShowAt(table);
     }
 
-    void _OnLobby()
+    /// <summary>A stored start doesn't know the tournament: it comes with the server's own data.</summary>
+    void _OnLobby() => User.instance.WaitForFullUserDataInit(() =>
     {
-        if (PokerLobbyControlsCtrl.instance is { } lobby && _inLobby is not { IsDestroyed: false })
-        {
-            _inLobby = Util.CreateInstance(R.data.tournament.TournamentStatsWidget, lobby.extras);
-            _inLobby.SetOptions(new TournamentStatsWidgetOptions(isPokerRoomMode: false));
-        }
-    }
+        if (PokerLobbyControlsCtrl.instance is not { } lobby || _inLobby is { IsDestroyed: false }) return;
+        _inLobby = Util.CreateInstance(R.data.tournament.TournamentStatsWidget, lobby.extras);
+        _inLobby.SetOptions(new TournamentStatsWidgetOptions(isPokerRoomMode: false));
+    });
 
     /// <summary>A prize that has just been won. Who isn't in the lobby finds it there later.</summary>
     static void _OnUserUpdate(SocketResponse response)

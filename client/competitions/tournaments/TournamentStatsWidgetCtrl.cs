@@ -64,7 +64,7 @@ public sealed class TournamentStatsWidgetCtrl : WidgetItemCtrl<TournamentStatsWi
     void _UpdateTimerLabel()
     {
         var tournament = TournamentManager.instance.currentTournament;
-        var text = TournamentTexts.TimeOf(tournament, isShort: true); // the picture changes once an hour, not each second
+        var text = tournament is null ? "" : TournamentTexts.TimeOf(tournament, isShort: true); // the picture changes once an hour, not each second
         if (text != _timerLabel.Text) _timerLabel.Text = text;
         _heatModeFire.IsVisible = tournament?.IsHeatMode() == true;
     }
