@@ -48,11 +48,7 @@ public sealed class ClanTournamentPanelCtrl : BaseComponent
         _pool.Text = $"{_Tournament?.GetClanTotalPoolCash() ?? 0:N0}";
         _membersTab.IsVisible = User.instance.info.clanId is not null;
         var now = (_Tournament?.tournamentId ?? "", User.instance.info.clanId);
-        if (_shown == now)
-        {
-            _ranks.Update(now.clanId ?? "", User.instance.info.clan?.info.latestTournamentStats.points ?? 0);
-            return;
-        }
+        if (_shown == now) return;
         _shown = now;
         _tabs.SelectedIndex = Ranks;
         _ShowTab();

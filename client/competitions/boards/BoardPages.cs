@@ -59,7 +59,7 @@ public sealed record BoardRow(string UserId, int Rank, long Value)
 /// </summary>
 public sealed class BoardPages
 {
-    public const int PageSize = 20;
+    const int PageSize = 20;
 
     /// <summary>The page that is on its way.</summary>
     object? _loading;
@@ -80,7 +80,8 @@ public sealed class BoardPages
     /// <summary>It is over, and its results aren't known yet.</summary>
     public bool IsBeingCounted { get; private set; }
 
-    public void Open(BoardQuery query)
+    /// <param name="query">Which board, null for none.</param>
+    public void Open(BoardQuery? query)
     {
         (Query, _last, _count, _loading, IsComplete) = (query, null, 0, null, false);
         LoadNext();

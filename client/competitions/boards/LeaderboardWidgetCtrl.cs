@@ -8,11 +8,8 @@ public sealed class LeaderboardWidgetCtrl : BaseComponent
     /// <summary>The next page is asked for when so much of the list is left below.</summary>
     const double RoomForNextPage = 800;
 
-    /// <summary>So often it looks whether the results of a finished board are there, and who has come to one that has hardly begun.</summary>
+    /// <summary>So often it looks whether the results of a finished board are there. The player sees the first of these seconds counted.</summary>
     const int SecondsBetweenLooks = 35, SecondsOfCount = 30;
-
-    /// <summary>So long the former board stays in sight while the next one is on its way.</summary>
-    const int SecondsToKeep = 2;
 
     [Part] readonly ScrollViewer _scroller = null!;
     [Part] readonly DataListCtrl _list = null!;
@@ -23,14 +20,8 @@ public sealed class LeaderboardWidgetCtrl : BaseComponent
     readonly List<object> _items = [];
     Func<int, long> _prizeOf = _ => 0;
     Func<int, RankExtra>? _extraOf;
-    int _hidden, _secondsToLook, _secondsOpen;
+    int _hidden, _secondsToLook;
     bool _isFilled, _hasOwnPlace, _isOnPodium;
-
-    /// <summary>A board that opens a little later.</summary>
-    BoardQuery? _waiting;
-
-    /// <summary>For this result the board was asked for anew. It may follow later than what the player knows.</summary>
-    long _askedFor;
 
     bool IsOfPlayers => Row == R.data.leaderboard.EnhancedLeaderboardItem;
 
@@ -47,34 +38,12 @@ public sealed class LeaderboardWidgetCtrl : BaseComponent
     /// <param name="extraOf">What a rank wins besides.</param>
     public void Open(BoardQuery query, Func<int, long> prizeOf, int hidden = 0, Func<int, RankExtra>? extraOf = null)
     {
-        (_prizeOf, _extraOf, _hidden, _isFilled, _secondsToLook, _secondsOpen, _message.Text, _scroller.Offset) = (prizeOf, extraOf, hidden, false, 0, 0, "", default);
-        _waiting = query.IsPreparing ? query : null;
-        if (_waiting is null)
-        {
-            _pages.Open(query);
-            return;
-        }
-        _ShowNobody(Term("leaderboard/leaderboard_wait_sometime"));
-    }
-
-    /// <summary>Keeps the open board right while results come in.</summary>
-    /// <param name="id">Who is known better than the others: the player's club.</param>
-    /// <param name="value">What it has by now. Where its row tells something else, the board is asked for anew, unless one reads further down.</param>
-    public void Update(string id, long value)
-    {
-        if (!_isFilled) return;
-        var rows = _items.OfType<EnhancedLeaderboardItemOptions>().Select(place => place.Row).ToArray();
-        if (value != _askedFor && rows.Length <= BoardPages.PageSize && rows.Any(row => row.UserId == id && row.Value != value))
-        {
-            _askedFor = value;
-            _LookAgain();
-        }
-        else
-        {
-            _items.Clear();
-            _items.AddRange(rows.Select(_PlaceOf)); // the prizes grow with the pool
-            _RenderItems();
-        }
+        (_prizeOf, _extraOf, _hidden, _isFilled, _secondsToLook, _scroller.Offset) = (prizeOf, extraOf, hidden, false, 0, default);
+        _list.RenderItems(new DataListOptions { items = [], componentTemplate = Row, isLive = true });
+        _message.Text = Term(query.IsPreparing ? "leaderboard/leaderboard_wait_sometime" : "common/loading_please_wait");
+        _ShowOwnPlace(null);
+        OnFirstPage?.Invoke([]);
+        _pages.Open(query.IsPreparing ? null : query);
     }
 
     protected override void OnCreated()
@@ -92,25 +61,9 @@ public sealed class LeaderboardWidgetCtrl : BaseComponent
     internal void OnTimerTick()
     {
         if (!IsEffectivelyVisible) return;
-        if (!_isFilled && _waiting is null && _pages.Query is not null && ++_secondsOpen == SecondsToKeep) _ShowNobody(Term("common/loading_please_wait"));
         if (_secondsToLook == 0) _LoadWhenNeeded(); // also a page that failed is asked for again
-        else if (--_secondsToLook == 0) _LookAgain();
-        else if (_pages.IsBeingCounted) _TellOfCount();
-    }
-
-    /// <summary>Asks for the same board anew. What is there stays until the reply comes.</summary>
-    void _LookAgain()
-    {
-        (_isFilled, _secondsOpen) = (false, SecondsToKeep);
-        _pages.Open(_pages.Query!);
-    }
-
-    void _ShowNobody(string reason)
-    {
-        _list.RenderItems(new DataListOptions { items = [], componentTemplate = Row, isLive = true });
-        _message.Text = reason;
-        _ShowOwnPlace(null);
-        OnFirstPage?.Invoke([]);
+        else if (--_secondsToLook == 0) Open(_pages.Query!, _prizeOf, _hidden, _extraOf);
+        else _TellOfCount();
     }
 
     void _TellOfCount()
@@ -122,11 +75,6 @@ public sealed class LeaderboardWidgetCtrl : BaseComponent
 
     void _LoadWhenNeeded()
     {
-        if (_waiting is { } soon)
-        {
-            if (!soon.IsPreparing) Open(soon, _prizeOf, _hidden, _extraOf);
-            return;
-        }
         if (_pages.Query is null || !IsVisible) return;
         if (!_isFilled || _scroller.Offset.Y + _scroller.Viewport.Height > _scroller.Extent.Height - RoomForNextPage) _pages.LoadNext();
     }
@@ -145,8 +93,11 @@ public sealed class LeaderboardWidgetCtrl : BaseComponent
         _RenderItems();
         if (!isFirst) return;
         _message.Text = rows.Count == 0 ? Term(IsOfPlayers ? "leaderboard/leaderboard_no_player_to_show" : "clubs/no_clubs_here") : "";
-        if (_pages.IsBeingCounted || _pages is { IsComplete: true, Query.PeriodsBack: 0 }) _secondsToLook = SecondsBetweenLooks;
-        if (_pages.IsBeingCounted) _TellOfCount();
+        if (_pages.IsBeingCounted)
+        {
+            _secondsToLook = SecondsBetweenLooks;
+            _TellOfCount();
+        }
         OnFirstPage?.Invoke(rows);
     }
 

@@ -63,39 +63,20 @@ public sealed class BoardTests : IDisposable
         Assert.Equal(20, _rows.Count);
     }
 
-    [AvaloniaTheory]
-    [InlineData("wc_d", 1, "p")] // over, and still being counted
-    [InlineData("wc", 0, "")] // nobody has a place yet
-    public async Task An_empty_board_is_looked_at_again(string stat, int periodsBack, string state)
+    [AvaloniaFact]
+    public async Task A_board_whose_results_are_being_counted_is_looked_at_again()
     {
-        _server.Answer(Path, $$"""{"status": "s", "leaders": [], "lbs": "{{state}}"}""");
+        _server.Answer(Path, """{"status": "s", "leaders": [], "lbs": "p"}""");
         var board = Util.CreateInstance(R.data.leaderboard.LeaderboardWidget, _stage.Root);
         var shown = -1;
         board.OnFirstPage += rows => shown = rows.Count;
-        board.Open(new BoardQuery(stat, PeriodsBack: periodsBack), _ => 0);
-        await _stage.Until(() => shown == 0);
+        board.Open(new BoardQuery("wc_d", PeriodsBack: 1), _ => 0);
+        await _stage.Until(() => _server.Calls(Path).Length == 1 && shown == 0);
         _server.Answer(Path, """{"status": "s", "leaders": [{"uid": "5"}]}""");
         for (var second = 0; second < 34; second++) board.OnTimerTick();
         Assert.Single(_server.Calls(Path));
         board.OnTimerTick();
         await _stage.Until(() => shown == 1);
-    }
-
-    [AvaloniaFact]
-    public async Task A_board_that_follows_late_is_asked_for_once_with_each_result()
-    {
-        _Answer(from: 0, count: 5);
-        var board = Util.CreateInstance(R.data.leaderboard.LeaderboardWidget, _stage.Root);
-        var shown = 0;
-        board.OnFirstPage += _ => shown++;
-        board.Open(new BoardQuery("wc"), _ => 0);
-        await _stage.Until(() => shown == 1);
-        board.Update("3", 1200);
-        await _stage.Until(() => shown == 2);
-        board.Update("3", 1200);
-        Assert.Equal(2, _server.Calls(Path).Length);
-        board.Update("3", 1300);
-        await _stage.Until(() => shown == 3);
     }
 
     [AvaloniaFact]
