@@ -25,12 +25,6 @@ public abstract class RankTickerCtrl : BaseComponent
     string _shownRanking = "";
     bool _isRankChangeAnimOn, _isUpdateRequestOnQueue;
 
-    /// <summary>The rows show another moment of the ranking.</summary>
-    public Change ShownChanged { get; } = new();
-
-    /// <summary>The player's rank as it is shown, which may follow what has happened some seconds later; 0 for none.</summary>
-    public int ShownRank => _shown?.Find(standing => standing.UserId == User.instance.userId).Rank ?? 0;
-
     /// <summary>Shows the ranking as it is now: at once the first time, else by moving the rows.</summary>
     public void UpdateData()
     {
@@ -46,7 +40,6 @@ public abstract class RankTickerCtrl : BaseComponent
         var before = _shown is { Count: > 0 } ? _shown : null;
         var ticker = RankTicker.Of(before ?? now, now, User.instance.userId);
         _shown = now;
-        ShownChanged.Tell();
         if (before is not null) Run(() => _Play(ticker));
         else foreach (var way in ticker.Rows) _RowOf(way);
     }

@@ -59,10 +59,8 @@ sealed class RankTable
         }
     }
 
-    public int Count => _entries.Count;
-
-    /// <summary>All amounts of one currency, each counted once.</summary>
-    public long Sum(string currency) => _entries.Values.Sum(amounts => amounts.GetValueOrDefault(currency));
+    /// <summary>All amounts, each counted once.</summary>
+    public long Sum() => _entries.Values.Sum(amounts => amounts.Values.Sum());
 
     public IReadOnlyDictionary<string, long> Of(long rank) => _entries.FirstOrDefault(entry => entry.Key >= rank).Value ?? [];
 }

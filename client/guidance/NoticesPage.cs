@@ -36,7 +36,7 @@ public sealed class NoticesPage : WrapPanel
         yield return ("Showdown starts", R.data.coreUtil.SlideInPanelItemShowdownStart, new SlideInPanelItemShowdownStartOptions(""));
         yield return ("Showdown to join", R.data.coreUtil.SlideInPanelItemShowdownJoin, new SlideInPanelItemShowdownJoinOptions(""));
         yield return ("Next table", R.data.coreUtil.SlideInPanelItemShowdownMerge, new SlideInPanelItemShowdownMergeOptions());
-        yield return ("Out of the showdown", R.data.coreUtil.SlideInPanelItemShowdownKickedOut, new SlideInPanelItemShowdownKickedOutOptions([new(11, "Noah Clarke", 120_000), new(12, "Leila Haddad", 110_000)]));
+        yield return ("Out of the showdown", R.data.coreUtil.SlideInPanelItemShowdownKickedOut, new SlideInPanelItemShowdownKickedOutOptions([new(11, "Noah Clarke"), new(12, "Leila Haddad")]));
         yield return ("Tournament", R.data.coreUtil.SlideInPanelItemTournamentDivision, new SlideInPanelItemTournamentDivisionOptions(Term("tournament/trnmdvrw", ("0", "<b>50,000</b> chips"), ("1", "<b>3</b>")), null));
         yield return ("Club level", R.data.coreUtil.SlideInPanelItemClanLevelUp, new SlideInPanelItemClanLevelUpOptions(13, "<b>20,000</b> chips"));
         yield return ("Chat", R.data.coreUtil.SlideInPanelItemDivisionChat, new SlideInPanelItemDivisionChatOptions(User.instance, "Who took my place at the top?"));

@@ -13,9 +13,6 @@ sealed partial class Showdown : IContest
     /// <summary>An empty house fills itself bit by bit, so often in seconds.</summary>
     const double HouseComesEvery = 2;
 
-    /// <summary>Who has lost everything sees first how. Then he can still decide to come back, at least until so many seconds after the winners were called.</summary>
-    const double SecondsToReturn = 20;
-
     readonly GameServer _server;
     readonly TableChips _bank;
     readonly long _number;
@@ -60,7 +57,6 @@ sealed partial class Showdown : IContest
         _bank = new TableChips(server, Id);
         foreach (ShowdownMember member in record.Members)
         {
-            member.MayReturnUntil += member.MayReturnUntil < 0 ? 0 : pause;
             _members.Add(member.User, member);
         }
 
@@ -123,9 +119,6 @@ sealed partial class Showdown : IContest
     /// <summary>How long somebody who is out may come back.</summary>
     double RejoinLeft => Status == "r" ? _running + Rules.RejoinSeconds - _server.Now : Status == "a" ? Rules.RejoinSeconds : 0;
 
-    /// <summary>Nobody comes any more, and nobody comes back: the ranks of those who are out stay.</summary>
-    bool IsClosed => RejoinLeft <= 0 && _members.Values.All(m => m.MayReturnUntil <= _server.Now);
-
     public ShowdownMember? Member(string user) => _members.GetValueOrDefault(user);
 
     /// <returns>False when it is too late or he has signed up already.</returns>
@@ -147,7 +140,7 @@ sealed partial class Showdown : IContest
     {
         ShowdownMember? member = Member(user);
         bool isBack = member?.Joined >= 0;
-        string error = Status is not ("a" or "r") || (Status == "r" && RejoinLeft <= 0 && !(member?.MayReturnUntil > _server.Now)) ? "shdw_na"
+        string error = Status is not ("a" or "r") || (Status == "r" && RejoinLeft <= 0) ? "shdw_na"
             : member?.IsIn == true ? "shdw_jc"
             : isBack && member!.Rejoins >= Rules.Rejoins ? "shdw_rt"
             : !isBack && _members.Values.Count(m => m.Joined >= 0) >= Rules.MostPlayers ? "shdw_mp"
@@ -165,7 +158,7 @@ sealed partial class Showdown : IContest
 
         member.Rejoins += isBack ? 1 : 0;
         member.Joined = isBack ? member.Joined : _server.Now;
-        (member.Out, member.MayReturnUntil, member.State, member.Chips) = (-1, -1, "", Rules.StartChips);
+        (member.Out, member.State, member.Chips) = (-1, "", Rules.StartChips);
         member.TellAll();
         _pool += Rules.BuyIn;
         ChipsGiven += Rules.StartChips;
@@ -230,7 +223,6 @@ sealed partial class Showdown : IContest
         {
             ShowdownMember lost = _members[seat.User];
             (lost.Out, lost.State) = (NextOut(), "ko_zc");
-            lost.MayReturnUntil = RejoinLeft > 0 && lost.Rejoins < Rules.Rejoins && !lost.IsHouse ? _server.Now + called + SecondsToReturn : -1;
             _server.After(TimeSpan.FromSeconds(called), () => Note("shdw_ko", seat.User, "ko_zc"));
         }
 
@@ -349,7 +341,7 @@ sealed partial class Showdown : IContest
     /// <summary>Once nobody can join any more, he who has left the tables learns his rank. The others play on for theirs.</summary>
     void PayWhoIsOut()
     {
-        if (IsClosed)
+        if (RejoinLeft <= 0)
         {
             _members.Values.Where(m => m is { IsIn: false, Joined: >= 0, Room: "" }).ToList().ForEach(Pay);
         }

@@ -18,9 +18,6 @@ sealed class ShowdownMember(string user)
     /// <inheritdoc cref="SignedUp"/>
     public double Out { get; set; } = -1;
 
-    /// <summary>He has lost everything while he could still rejoin, and can until then, even if that time is over for all others.</summary>
-    public double MayReturnUntil { get; set; } = -1;
-
     /// <summary>His chips after the last hand.</summary>
     public long Chips { get; set; }
 
@@ -57,7 +54,7 @@ sealed class ShowdownMember(string user)
             return (JsonObject)_known.DeepClone();
         }
 
-        var told = new JsonObject { ["c"] = Chips, ["wc"] = Wins, ["s"] = State, ["rc"] = Rejoins, ["rmid"] = Room, ["tko"] = Out, ["trj"] = (long)MayReturnUntil };
+        var told = new JsonObject { ["c"] = Chips, ["wc"] = Wins, ["s"] = State, ["rc"] = Rejoins, ["rmid"] = Room, ["tko"] = Out };
         if (SignedUp >= 0)
         {
             told["tsu"] = (long)SignedUp;

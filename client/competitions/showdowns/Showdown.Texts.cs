@@ -47,7 +47,7 @@ partial class Showdown
     /// <summary>One line about its time: when it starts, how long one can still join, how long it runs.</summary>
     public string GetTimeStats(string userId, bool showRunningDuration)
     {
-        var rejoinLeft = GetReJoinTimeLimit(userId);
+        var rejoinLeft = ShowdownInfo.GetReJoinTimeLimit();
         switch (ShowdownInfo.status)
         {
             case "": return _Timed("show_down/starts_in", ShowdownInfo.GetTimeTillStart());
@@ -62,9 +62,7 @@ partial class Showdown
     }
 
     /// <summary>One line about the players and the player's rank.</summary>
-    /// <param name="userId">The player.</param>
-    /// <param name="shownRank">The rank that he reads elsewhere at this moment, 0 for none.</param>
-    public string GetPositionStats(string userId, int shownRank = 0)
+    public string GetPositionStats(string userId)
     {
         var member = GetMemberInfo(userId);
         var players = $"{ShowdownInfo.playerPaticipatedCount}";
@@ -74,7 +72,7 @@ partial class Showdown
             "r" when ShowdownInfo.GetReJoinTimeLimit() > 0 => _Term("show_down/players_room_2", players),
             "r" when member?.HasJoined != true => _Term("show_down/not_member"),
             "e" or "c" when member is null => _Term("show_down/not_member"),
-            "r" or "e" or "c" => _Term("show_down/position_room", $"{(shownRank > 0 ? shownRank : viewerPosition)}", players),
+            "r" or "e" or "c" => _Term("show_down/position_room", $"{viewerPosition}", players),
             _ => "",
         };
     }

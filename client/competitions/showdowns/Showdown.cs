@@ -41,10 +41,6 @@ public sealed partial class Showdown(string id) : IShared
 
     public ShowdownMember? GetMemberInfo(string userId) => MembersMap.GetValueOrDefault(userId);
 
-    /// <summary>The seconds in which somebody can still join, or rejoin. Who is out has a little longer: he sees first how he has lost.</summary>
-    public long GetReJoinTimeLimit(string userId) =>
-        Math.Max(ShowdownInfo.GetReJoinTimeLimit(), GetMemberInfo(userId) is { IsOut: true, timeRejoinEnds: var end } ? end - (long)User.Now : 0);
-
     /// <summary>Takes over what a reply says of this showdown.</summary>
     public void UpdateData(string id, JsonObject? data)
     {

@@ -21,7 +21,7 @@ public readonly record struct ShowdownEntry(EntryWay Way, string? Term)
             "" => member is null ? new(EntryWay.SignUp, "show_down/remind_me") : _None("show_down/already_signed"),
             "a" or "r" when isPlaying => _None("show_down/playing_showdown"),
             "a" when info.GetJoinTimeLimit() <= 0 => _None("show_down/join_time_complete"),
-            "r" when showdown.GetReJoinTimeLimit(userId) <= 0 => _None("show_down/join_time_complete"),
+            "r" when info.GetReJoinTimeLimit() <= 0 => _None("show_down/join_time_complete"),
             "r" when info.rejoinCount <= (member?.rejoinCount ?? 0) => _None("show_down/rejoin_limit_over"),
             "a" when isFull => _None("show_down/join_limit_over"),
             "r" when isFull && member?.HasJoined != true => _None("show_down/join_limit_over"),

@@ -38,14 +38,14 @@ public sealed class ShowdownGameResultWindowCtrl : ClosableWindowCtrl<ShowdownGa
     {
         base.OnCreated();
         _backToLobbyBtn.Click += (_, _) => _GoToLobby();
-        _rejoinBtn.Click += (_, _) => _GoToLobby();
+        _rejoinBtn.Click += (_, _) => _Rejoin();
         Follow(Main.instance?.Second, ShowWayOn);
     }
 
     protected override void _SetOptions(ShowdownGameResultWindowOptions options)
     {
         _showdown = ShowdownManager.instance.GetShowdown(options.ShowdownID);
-        if (UIController.GetScene(SceneKind.Lobby) is not null) _backToLobbyBtn.Content = Term("common/ok_text"); // he is there
+        _rejoinBtn.Tag = Term("show_down/table_info", ("maxBuyIn", Util.FormatChips(_showdown?.GetShowdownTableItemConf()?.pokerTableInfo?.maxBuyIn ?? 0)));
         _ShowPlace(options.Rank);
         ShowWayOn();
         if (_showdown is null) return;
@@ -75,15 +75,20 @@ public sealed class ShowdownGameResultWindowCtrl : ClosableWindowCtrl<ShowdownGa
         SoundController.instance.Play("sitngo_reward");
     }
 
-    /// <summary>The way to the lobby; as long as the showdown lets him he joins it again there. His place is known when nobody can join any more.</summary>
+    /// <summary>Lets him back into the showdown as long as he may. His place is known when nobody can join any more.</summary>
     internal void ShowWayOn()
     {
         var canRejoin = _showdown is { } showdown && ShowdownEntry.Of(showdown, User.instance.userId).Way == EntryWay.Rejoin;
         _rejoinBtn.IsVisible = _timeLeft.IsVisible = canRejoin;
         _timeLeft.Text = canRejoin ? _showdown!.GetTimeStats(User.instance.userId, showRunningDuration: false) : null;
-        _backToLobbyBtn.IsVisible = !canRejoin;
         // others may have gone out before him at tables that still show their hand: then his place gets better
         if (_showdown is { ShowdownInfo: var info, viewer: { IsOut: true, rank: > 0 and var rank } } && rank != _place && info.GetReJoinTimeLimit() <= 0) _ShowPlace(rank);
+    }
+
+    void _Rejoin()
+    {
+        Close();
+        ShowdownManager.instance.JoinShowdown(_showdown!.showdownId, "shdw_rejoin");
     }
 
     void _GoToLobby()

@@ -38,7 +38,7 @@ public sealed class ShowdownInfo
     public long levelUpgradeTime { get; private set; } = 300;
 
     /// <summary>The sum of all percentages of the pool.</summary>
-    public long totalRewardPercentage => _rankRewards.Sum("c");
+    public long totalRewardPercentage => _rankRewards.Sum();
 
     public long KickStart => timeKickStart == -1 ? timeStart + joinTimeLimit : timeKickStart;
 

@@ -11,9 +11,6 @@ public sealed class ShowdownMember
     public long timeSignedUp = -1, timeJoined = -1;
     public double timeKickedOut = -1;
 
-    /// <summary>He lost his last chips while he could rejoin, and still can until then.</summary>
-    public long timeRejoinEnds = -1;
-
     /// <summary>The room he sits in, or "".</summary>
     public string roomId = "";
 
@@ -40,7 +37,6 @@ public sealed class ShowdownMember
         timeJoined = data.Long("tj", timeJoined);
         rejoinCount = data.Long("rc", rejoinCount);
         timeKickedOut = data.Double("tko", timeKickedOut);
-        timeRejoinEnds = data.Long("trj", timeRejoinEnds);
         roomId = data.Text("rmid", roomId);
         status = JsonFields.ToText(data["s"]) ?? status;
         if (!HasJoined || showdownChips != 0 || IsOut) return;

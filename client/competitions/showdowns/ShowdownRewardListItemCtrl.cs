@@ -4,8 +4,7 @@ namespace Quillmoor.Competitions.Showdowns;
 
 /// <param name="rank">The place, -1 while it may still change.</param>
 /// <param name="userName">The player.</param>
-/// <param name="coinReward">What he has won.</param>
-public sealed record ShowdownRewardListItemOptions(long rank, string userName, long coinReward) : BaseComponentOptions;
+public sealed record ShowdownRewardListItemOptions(long rank, string userName) : BaseComponentOptions;
 
 /// <summary>How a showdown has ended for somebody.</summary>
 public sealed class ShowdownRewardListItemCtrl : DataListItemCtrl<ShowdownRewardListItemOptions>
@@ -14,13 +13,11 @@ public sealed class ShowdownRewardListItemCtrl : DataListItemCtrl<ShowdownReward
 
     [Part] readonly TextBlock _rank = null!;
     [Part] readonly TextBlock _userName = null!;
-    [Part] readonly Amount _rewardCoin = null!;
 
     protected override void _SetOptions(ShowdownRewardListItemOptions item)
     {
         var isWinner = item.rank is >= 1 and <= LastWinner;
         (_rank.IsVisible, _rank.Text) = (item.rank != -1, Util.AddOrdinal(item.rank));
         _userName.Text = $"{Util.ShortString(item.userName, LongestName, "...")} {Term(isWinner ? "show_down/showdown_winners_notification" : "show_down/showdown_knocked_out_notification")}";
-        (_rewardCoin.IsVisible, _rewardCoin.Text) = (isWinner && item.coinReward > 0, Util.FormatNumber(item.coinReward));
     }
 }

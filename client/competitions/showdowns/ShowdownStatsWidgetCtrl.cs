@@ -23,7 +23,6 @@ public sealed class ShowdownStatsWidgetCtrl : WidgetItemCtrl<ShowdownStatsWidget
     protected override void OnCreated()
     {
         _contentBox.Click += (_, _) => OnClickContentBox();
-        Follow(_leaderboard.ShownChanged, _UpdateStatsLabel); // one rank in both places at every moment
         Follow(Main.instance?.Second, _UpdateStatsLabel);
     }
 
@@ -53,6 +52,6 @@ public sealed class ShowdownStatsWidgetCtrl : WidgetItemCtrl<ShowdownStatsWidget
             _ => showdown.GetTimeStats(User.instance.userId, true),
         };
         // before there are ranks it is the time that counts
-        _stats.Text = info.status == "a" ? Util.Duration(Math.Max(0, info.GetJoinTimeLimit())) : showdown.GetPositionStats(User.instance.userId, _leaderboard.ShownRank);
+        _stats.Text = info.status == "a" ? Util.Duration(Math.Max(0, info.GetJoinTimeLimit())) : showdown.GetPositionStats(User.instance.userId);
     }
 }

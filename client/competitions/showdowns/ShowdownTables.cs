@@ -8,9 +8,6 @@ public sealed class ShowdownTables
     ShowdownStatsWidgetCtrl? _widget;
     Showdown? _showdown;
 
-    /// <summary>When the player went out the last time that he was told of.</summary>
-    double _toldOut;
-
     public static ShowdownTables instance { get; } = new();
 
     static PokerRoomCtrl? _Table => PokerRoomCtrl.instance;
@@ -37,11 +34,8 @@ public sealed class ShowdownTables
         {
             old.OnShowdownStatusUpdate.Leave(_OnStatus);
             old.OnMemberDataUpdated.Leave(_OnMember);
-            old.Changed.Leave(_TellWhenOut);
         }
         _showdown = showdown;
-        _toldOut = showdown.viewer?.timeKickedOut ?? -1;
-        showdown.Changed.Listen(_TellWhenOut);
         showdown.OnShowdownStatusUpdate.Listen(_OnStatus);
         showdown.OnMemberDataUpdated.Listen(_OnMember);
     }
@@ -54,27 +48,7 @@ public sealed class ShowdownTables
         _Table!.live?.TrackShowdown(_showdown);
         if (_showdown.ShowdownInfo.status == "c") UIController.Flier(Term("show_down/events_shdw_cl"));
         if (_showdown is { ShowdownInfo.status: "e", viewer: { rank: 1 } winner }) UIController.ShowShowdowReward(winner.rank, _showdown.showdownId);
-        else if (ShowdownGameResultWindowCtrl.instance is null) UIController.ShowPokerLobby(PokerLobbyModes.TableSelector, forceQuitRoom: true);
-    }
-
-    /// <summary>Who gives up is on his way to the lobby, and reads it there.</summary>
-    static async Task _ShowResult(long rank, string showdownId, CancellationToken life)
-    {
-        while (UIController.IsChangingScene) await GameClock.Main.Real.Wait(0.1, life);
-        UIController.ShowShowdowReward(rank, showdownId);
-    }
-
-    /// <summary>The player has lost his last chips. The winners of the hand come out now: he sees who has beaten him and is paid, and reads then that he is out, before his seat is taken away.</summary>
-    void _TellWhenOut()
-    {
-        if (_showdown is not { ShowdownInfo.status: "r", viewer: { status: "ko_zc" or "koall" } own } showdown || own.timeKickedOut <= _toldOut || !_IsShown(showdown)) return;
-        _toldOut = own.timeKickedOut;
-        var rank = showdown.ShowdownInfo.GetReJoinTimeLimit() > 0 || own.rank == 0 ? -1 : own.rank;
-        MainSteps.Run(async life =>
-        {
-            while (_Table is { IsHandOver: true, IsHandOnFelt: true, room.data.seats.viewerSeatId: >= 0 }) await GameClock.Main.Real.Wait(0.1, life);
-            await _ShowResult(rank, showdown.showdownId, life);
-        });
+        UIController.ShowPokerLobby(PokerLobbyModes.TableSelector, forceQuitRoom: true);
     }
 
     /// <summary>Somebody at this table is out: the player himself sees how it has ended for him, the others are told.</summary>
@@ -85,14 +59,13 @@ public sealed class ShowdownTables
         var canRejoin = showdown.ShowdownInfo.GetReJoinTimeLimit() > 0;
         if (canRejoin && member.status == "ulv") return; // who has left may come back
         var rank = canRejoin ? -1 : member.rank;
-        if (userId == User.instance.userId && member.timeKickedOut <= _toldOut) return;
-        if (userId == User.instance.userId) MainSteps.Run(life => _ShowResult(rank, showdown.showdownId, life));
+        if (userId == User.instance.userId) UIController.ShowShowdowReward(rank, showdown.showdownId);
         else if (_Table!.IsPlayerPlayedOnLastHand(userId) && UserStore.instance.GetUser(userId) is { } user)
         {
             UIController.ShowSlideInPanel(new SlideInPanelOptions
             {
                 template = R.data.coreUtil.SlideInPanelItemShowdownKickedOut,
-                options = new SlideInPanelItemShowdownKickedOutOptions([new ShowdownRewardListItemOptions(rank, user.info.name, rank > 0 ? showdown.GetPrize(rank) : 0)]),
+                options = new SlideInPanelItemShowdownKickedOutOptions([new ShowdownRewardListItemOptions(rank, user.info.name)]),
             });
         }
     }

@@ -110,8 +110,6 @@ public class ShowdownTests
         }
         await player.UntilAsync(() => player.CanPress("RejoinBtn"));
         player.Press("RejoinBtn");
-        await player.UntilAsync(() => player.IsInLobby);
-        ShowdownManager.instance.JoinShowdown(played.Id, "shdw_rejoin");
 
         await player.UntilAsync(() => PokerRoomCtrl.instance?.IsPlayerOnTable(user) == true && PokerRoomCtrl.instance.room!.data.seats.GetViewerSeatInfo()?.cash > 1000);
         await player.UntilAsync(() => ShowdownGameResultWindowCtrl.instance is null);

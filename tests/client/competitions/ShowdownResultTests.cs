@@ -32,7 +32,7 @@ public sealed class ShowdownResultTests : IDisposable
 
     [AvaloniaTheory]
     [InlineData(2, "r", 65, 0, "BackToLobbyBtn")]
-    [InlineData(4, "r", 30, 1, "RejoinBtn")]
+    [InlineData(4, "r", 30, 1, "RejoinBtn BackToLobbyBtn")]
     [InlineData(-1, "r", 30, 2, "BackToLobbyBtn")] // he has used all his rejoins
     [InlineData(7, "e", 30, 0, "BackToLobbyBtn")] // the showdown is over: nobody joins it any more
     public void There_is_always_a_way_on(long rank, string status, int started, int rejoins, string ways)
@@ -79,22 +79,6 @@ public sealed class ShowdownResultTests : IDisposable
     }
 
     [AvaloniaFact]
-    public void Who_lost_in_time_is_asked_as_long_as_the_server_takes_him_back()
-    {
-        _Tell("r", started: 65, rejoins: 0, mayReturn: 10);
-        UIController.ShowShowdowReward(2, "s1");
-        _stage.Pass(1);
-        _stage.Shoot("showdown-result-in-time");
-        var parts = ShowdownGameResultWindowCtrl.instance!.GetVisualDescendants().ToArray();
-        var button = parts.OfType<Button>().Single(part => part.Name == "RejoinBtn");
-        Assert.True(button.IsVisible);
-        Assert.StartsWith("Rejoin within", parts.OfType<TextBlock>().Single(part => part.Name == "TimeLeft").Text);
-        _stage.Pass(10);
-        ShowdownGameResultWindowCtrl.instance!.ShowWayOn();
-        Assert.False(button.IsVisible);
-    }
-
-    [AvaloniaFact]
     public void News_of_others_who_went_out_before_him_correct_his_place()
     {
         _Tell("r", started: 65, rejoins: 0);
@@ -116,8 +100,8 @@ public sealed class ShowdownResultTests : IDisposable
         Assert.Equal(Term("show_down/back_to_table"), panel.GetVisualDescendants().OfType<Button>().Single(button => button is { Name: "JoinButton", IsVisible: true }).Content);
     }
 
-    static void _Tell(string status, int started, int rejoins, int mayReturn = -100) => SharedState.Take(JsonNode.Parse($$"""
+    static void _Tell(string status, int started, int rejoins) => SharedState.Take(JsonNode.Parse($$"""
         {"_showdowns": [{"shdwid": "s1", "info": {"s": "{{status}}", "tr": {{(long)User.Now - started}}, "item_id": "42", "mc_j": 45},
-          "members": {"1": {"tj": 5, "tko": 9, "c": 0, "rc": {{rejoins}}, "trj": {{(long)User.Now + mayReturn}} }, "2": {"tj": 5, "c": 100} } }]}
+          "members": {"1": {"tj": 5, "tko": 9, "c": 0, "rc": {{rejoins}}}, "2": {"tj": 5, "c": 100} } }]}
         """)!.AsObject());
 }

@@ -1,5 +1,3 @@
-using Avalonia.Controls;
-using Avalonia.VisualTree;
 using Quillmoor.Competitions.Showdowns;
 using Quillmoor.Net;
 using Quillmoor.Session;
@@ -164,27 +162,6 @@ public sealed class ShowdownTests : IDisposable
         _server.Answer("showdown/get", $$"""{"status": "s", "_showdowns": [{"shdwid": "begun", "info": {"s": "r", "ta": {{_Now - 90}}, "tr": {{_Now - 30}}, "item_id": "42"} }]}""");
         await _stage.Until(() => manager.GetCurrentShowdown()?.ShowdownInfo.status == "r");
         manager.CleanUpEventListeners();
-    }
-
-    [AvaloniaFact]
-    public async Task The_rank_above_is_that_of_the_small_ranking_at_every_moment()
-    {
-        var manager = new ShowdownManager();
-        manager.Init();
-        _server.Answer("showdown/list", $$"""{"status": "s", "_showdowns": [{"shdwid": "s1", "info": {"s": "r", "tr": {{_Now - 900}}, "item_id": "42", "mc_p": 3}, "members": {"1": {"tj": 5, "c": 300}, "2": {"tj": 5, "c": 200}, "3": {"tj": 5, "c": 100} } }]}""");
-        manager.FetchShowdownDataList(null);
-        await _stage.Until(() => manager.GetShowdown("s1") is not null);
-        var widget = Util.CreateInstance(R.data.showdown.ShowdownStatsWidgetRoom, _stage.Root);
-        widget.SetOptions(new ShowdownStatsWidgetOptions("s1"));
-        _stage.Pass(0.1);
-        Assert.Equal(Term("show_down/position_room", ("0", "1"), ("1", "3")), Above());
-        manager.GetShowdown("s1")!.UpdateData("s1", (JsonObject)JsonNode.Parse("""{"members": {"3": {"c": 950} } }""")!);
-        manager.GetShowdown("s1")!.Changed.Tell();
-        _stage.Pass(0.1);
-        Assert.Equal(Term("show_down/position_room", ("0", "2"), ("1", "3")), Above());
-        manager.CleanUpEventListeners();
-
-        string? Above() => widget.GetVisualDescendants().OfType<TextBlock>().Single(text => text.Name == "Stats").Text;
     }
 
     /// <param name="status">The phase.</param>

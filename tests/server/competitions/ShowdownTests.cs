@@ -83,10 +83,9 @@ public sealed class ShowdownTests : ServerTests
     }
 
     [Theory]
-    [InlineData(3, 4, "")]
-    [InlineData(3, 40, "shdw_na")]
-    [InlineData(0, 4, "shdw_na")] // it was too late when he lost
-    public async Task Who_loses_in_time_may_come_back_when_he_has_seen_how(double rejoinSeconds, double later, string error)
+    [InlineData(10, "")]
+    [InlineData(3, "shdw_na")]
+    public async Task Who_is_out_may_come_back_as_long_as_others_may_join(double rejoinSeconds, string error)
     {
         await using TableGuest guest = await _ComeAsync();
         ShowdownRules rules = new(_server.Catalogue, _server.Catalogue.Get("SHOWDOWNS", "SHOWDOWN_1")!) { RejoinSeconds = rejoinSeconds };
@@ -100,9 +99,8 @@ public sealed class ShowdownTests : ServerTests
             showdown.EndHand(room, called: 2);
         });
 
-        _Advance(later);
+        _Advance(4);
 
-        Assert.Equal("shdw_na", _server.Run(() => showdown.TryJoin("somebody else")).Error);
         Assert.Equal(error, _server.Run(() => showdown.TryJoin(guest.Id)).Error);
         Assert.Equal(error == "", showdown.Member(guest.Id)!.IsIn);
 
