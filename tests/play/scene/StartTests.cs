@@ -1,5 +1,7 @@
 using System.Runtime.CompilerServices;
 using Microsoft.AspNetCore.Http;
+using Quillmoor.Competitions.Tournaments;
+using Quillmoor.Lobby;
 using Quillmoor.Pictures;
 using Quillmoor.Scene;
 using Quillmoor.Session;
@@ -51,11 +53,14 @@ public sealed class StartTests
         Util.ReloadApplication();
         await player.UntilAsync(() => Main.instance is { } main && main != last);
         await player.UntilAsync(() => UIController.GetScene(SceneKind.Lobby) is not null);
+        await player.UntilAsync(() => PokerLobbyControlsCtrl.instance is not null);
         Assert.True(User.instance.IsUsingCachedDataInit());
+        Assert.Null(TournamentStatsWidgetCtrl.instance); // nobody has told of the tournament yet
         var lobby = UIController.GetScene(SceneKind.Lobby);
         _mayTellPlayer.SetResult();
         await player.UntilAsync(() => !User.instance.IsUsingCachedDataInit() && _IsAtFirstScreen());
         Assert.Same(lobby, UIController.GetScene(SceneKind.Lobby));
+        Assert.NotNull(TournamentStatsWidgetCtrl.instance);
     }
 
     [MethodImpl(MethodImplOptions.NoInlining)]
