@@ -146,15 +146,11 @@ public sealed class WinnersLoop(PokerRoomCtrl table)
         await wait(2.5);
 
         table.Play(isViewer ? "clap_big" : "clap_small");
+        table.Run(table.dealer.Clap);
         if (isViewer)
         {
-            table.Run(table.dealer.Clap);
             table.Play("hand_win_viewer");
             if (table.live is not null) sessionWinCount++;
-        }
-        else
-        {
-            table.dealer.Smile();
         }
         table.chips.DistributeWinnings(winner);
         table.RaiseWinnerChips(winner);

@@ -57,8 +57,8 @@ static class Opener
             : type == typeof(JsonObject) ? value.StartsWith('{') ? JsonNode.Parse(value) : null
             : type == typeof(bool) ? bool.TryParse(value, out var answer) ? answer : null
             : type.IsEnum ? Enum.TryParse(type, value, ignoreCase: true, out var choice) ? choice : null
-            : type == typeof(int) && Items.instance.GetItemByName(value) is { } item ? item.itemId
             : type.IsPrimitive && double.TryParse(value, CultureInfo.InvariantCulture, out var number) ? Convert.ChangeType(number, type, CultureInfo.InvariantCulture)
+            : type == typeof(int) && Items.instance.GetItemByName(value) is { } item ? item.itemId
             : null;
         return read is not null;
     }
