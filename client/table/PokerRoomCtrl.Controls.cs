@@ -108,7 +108,7 @@ partial class PokerRoomCtrl
 
     void _ShowReplayControls(PokerRoomOptions options) => SceneOverlayManager.instance.ShowWindow(R.data.poker.PokerRoomReplayControls, new PokerReplayControlsOptions
     {
-        replayId = options.replayId!, replayType = options.replayType ?? "", record = options.replayRecord, viewerId = options.viewerId, noQueue = true, hasMask = false, soundEffect = false,
+        replayId = options.replayId!, replayType = options.replayType ?? "", record = options.replayRecord, noQueue = true, hasMask = false, soundEffect = false,
         siblingIndex = SceneOverlayManager.instance.Overlay.Children.IndexOf(this) + 1,
     });
 

@@ -37,7 +37,6 @@ partial class PokerRoomCtrl
     /// <param name="before">What has happened since; nobody has to watch it.</param>
     public void OnReplayJoinRoom(PokerRoom replayed, IEnumerable<JsonObject>? before = null)
     {
-        replayed.viewerId = viewerId;
         room = replayed;
         _roomActions.Clear();
         _controls.ShowEvent(null);

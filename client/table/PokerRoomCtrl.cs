@@ -45,9 +45,6 @@ public sealed partial class PokerRoomCtrl : ClosableWindowCtrl<PokerRoomOptions>
 
     public PokerLobbyGameTypes gameMode => tableConf?.pokerTableInfo?.GetGameMode() ?? PokerLobbyGameTypes.Default;
 
-    /// <summary>Whose seat is drawn in front.</summary>
-    public string viewerId { get; private set; } = "";
-
     /// <summary>What the viewer has chosen to do at his next turn.</summary>
     public AutoPlay autoPlay { get; } = new();
 
@@ -124,7 +121,6 @@ public sealed partial class PokerRoomCtrl : ClosableWindowCtrl<PokerRoomOptions>
         _open.Remove(this);
         _open.Add(this);
         OpenTable.instance = instance ?? this;
-        viewerId = options.viewerId ?? User.instance.userId;
         _SetTableId(options);
         _isJustLoaded = true;
         seats.RenderAll();
@@ -200,7 +196,6 @@ public sealed partial class PokerRoomCtrl : ClosableWindowCtrl<PokerRoomOptions>
         if (IsDestroyed || room is null || tableConf is null && (tableConf = room.info.tableInfo) is null) return;
         IsHandOver = room.data.game.timeEnd > 0;
         IsHandOnFelt = room.data.game.IsPlaying() && !IsHandOver;
-        room.viewerId = viewerId;
         room.data.seats.UpdateViewerSeatId();
         if (!room.data.IsViewerPlaying()) room.data.game.RemoveViewerCards(); // left from an earlier visit
         room.data.game.ReEvaluateLivePots(processReturns: false);

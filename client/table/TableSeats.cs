@@ -52,7 +52,7 @@ public sealed class TableSeats(PokerRoomCtrl table, TablePanel panel, TablePanel
             if (Get(seatId) is { } former && former.UserId != seat.userId) _RemovePlayer(seatId); // somebody else has sat down there at once
             if (!_players.TryGetValue(seatId, out var player)) player = _players[seatId] = _AddPlayer(seatId);
             player.SetSeatInfo(seatId);
-            if (table.live is not null && seat.userId is { } userId && userId != table.viewerId) Util.AddToRecentPlayersList(userId);
+            if (table.live is not null && seat.userId is { } userId && userId != User.instance.userId) Util.AddToRecentPlayersList(userId);
         }
         else
         {
@@ -83,7 +83,7 @@ public sealed class TableSeats(PokerRoomCtrl table, TablePanel panel, TablePanel
     PokerSeatItemCtrl _AddPlayer(int seatId)
     {
         var place = PlaceOf(seatId);
-        var template = PositionOf(seatId) == 0 && table.room!.data.seats.list[seatId].userId == table.viewerId ? R.data.poker.PokerSeatItem_Viewer
+        var template = PositionOf(seatId) == 0 && table.room!.data.seats.list[seatId].userId == User.instance.userId ? R.data.poker.PokerSeatItem_Viewer
             : _IsAtLeft(seatId) ? R.data.poker.PokerSeatItemLeft : R.data.poker.PokerSeatItemRight;
         var view = Util.CreateInstance(template, panel);
         TablePanel.SetSeat(view, place);

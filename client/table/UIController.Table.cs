@@ -39,15 +39,12 @@ partial class UIController
         var (table, window) = (PokerRoomCtrl.Front, askedIn?.Up<ClosableWindowCtrl>());
         var record = string.IsNullOrEmpty(replayId) ? null : await ReplayRecords.Find(SceneOverlayManager.instance, replayId, replayType);
         if (IsChangingScene || PokerRoomCtrl.Front != table || window?.IsWindowCloseCalled() == true) return;
-        if (HandReplay.Read(replayId ?? "", record, User.instance.userId) is not { } replay)
+        if (HandReplay.Read(replayId ?? "", record, User.instance.userId) is null)
             ReplayRecords.ShowNotFound(null);
         else if (PokerPlayOptionsCtrl.instance?.IsPlayOptionsActive() == true)
             Flier(Term("flier/move_first"));
         else
-            _ShowReplay(new PokerRoomOptions
-            {
-                replayId = replayId, replayType = replayType, replayRecord = record, tableId = tableId, hasReplayControls = true, viewerId = replay.Hand.FindHero(User.instance.userId, replayId!),
-            }, window);
+            _ShowReplay(new PokerRoomOptions { replayId = replayId, replayType = replayType, replayRecord = record, tableId = tableId, hasReplayControls = true }, window);
     });
 
     /// <summary>The hands that can be seen again.</summary>

@@ -39,12 +39,6 @@ public sealed record PastHand(long Time, string? ReplayId, int TableId, IReadOnl
     /// <summary>The pots that were won.</summary>
     public int PotCount => Outcomes.SelectMany(outcome => outcome.Pots.Keys).DefaultIfEmpty().Max() + 1;
 
-    /// <summary>Through whose eyes the hand is seen: the viewer's, if he was there; else those of the player who is proud of it, or of whoever won most.</summary>
-    /// <param name="viewerId">Who looks on.</param>
-    /// <param name="replayId">The id of a player's best hand begins with his own.</param>
-    public string? FindHero(string viewerId, string replayId) =>
-        Outcomes.OrderByDescending(outcome => outcome.User == viewerId).ThenByDescending(outcome => replayId.StartsWith($"{outcome.User}_", StringComparison.Ordinal)).ThenByDescending(outcome => outcome.Won).FirstOrDefault()?.User;
-
     /// <summary>Reads the end of a hand as the open table has kept it: who won it.</summary>
     public static PastHand OfTable(long time, JsonObject told)
     {

@@ -50,9 +50,6 @@ partial class PokerRoom
     {
         public Dictionary<int, SeatInfo> list = [];
 
-        /// <summary>Who looks at the table; null for the player who is signed in.</summary>
-        public string? viewerId;
-
         /// <summary>The seat of the player who looks at the table, -1 when he has none.</summary>
         public int viewerSeatId = -1;
 
@@ -91,7 +88,7 @@ partial class PokerRoom
             return -1;
         }
 
-        public void UpdateViewerSeatId() => viewerSeatId = GetUserSeatId(viewerId ?? User.instance.userId);
+        public void UpdateViewerSeatId() => viewerSeatId = GetUserSeatId(User.instance.userId);
 
         public SeatInfo? GetViewerSeatInfo()
         {

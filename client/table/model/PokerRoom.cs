@@ -13,13 +13,6 @@ public sealed partial class PokerRoom
     public readonly Data data = new();
     public readonly Settings settings = new();
 
-    /// <summary>Whose seat is drawn in front; null for the player who is signed in.</summary>
-    public string? viewerId
-    {
-        get => data.seats.viewerId;
-        set => data.seats.viewerId = value;
-    }
-
     /// <summary>Takes over a room object. One that lacks its id, stats or info is refused and changes nothing.</summary>
     public bool InitData(JsonObject response)
     {

@@ -21,9 +21,6 @@ public sealed record PokerRoomOptions : ClosableWindowOptions
     /// <summary>In a lesson the player makes the recorded moves of his seat himself.</summary>
     public bool isLesson { get; init; }
 
-    /// <summary>Whose seat is drawn in front; null for the player who is signed in.</summary>
-    public string? viewerId { get; init; }
-
     /// <summary>What made the player join.</summary>
     public string? src { get; init; }
     public int joinAnotherRoom { get; init; }

@@ -14,13 +14,13 @@ public sealed class HandReplay : RecordedHand
     readonly JsonObject[][] _rounds;
     readonly RecordedBets _bets;
     readonly HashSet<int> _seated, _staysToEnd;
-    readonly HandOutcome? _front;
+    readonly HandOutcome? _viewer;
     readonly Queue<(double Time, int MovesLeft, int Seat)> _leaves;
     readonly double _roundPause, _movePause;
     int _movesLeft;
     bool _isReturnTold;
 
-    HandReplay(string replayId, JsonObject record, string viewerId, string frontId)
+    HandReplay(string replayId, JsonObject record, string viewerId)
         : base(_RoomOf(replayId, record), ((JsonObject)record["info"]!).Double("tc", 0) - SecondsBeforeDeal)
     {
         (_info, _data) = ((JsonObject)record["info"]!, (JsonObject)record["data"]!);
@@ -35,7 +35,7 @@ public sealed class HandReplay : RecordedHand
         _movePause = Math.Max(0, Items.instance.GetGameConfig("FMWD", 1));
         Hand = PastHand.OfRecord(replayId, record, viewerId);
         ShownId = _info.Text("rpid_s", replayId);
-        _front = Hand.Outcomes.FirstOrDefault(outcome => outcome.User == frontId);
+        _viewer = Hand.Outcomes.FirstOrDefault(outcome => outcome.User == viewerId);
         _Tell();
     }
 
@@ -55,9 +55,8 @@ public sealed class HandReplay : RecordedHand
     /// <param name="replayId">The id by which it was asked for.</param>
     /// <param name="record">The record.</param>
     /// <param name="viewerId">Who looks on: only his own cards are known to him from the start.</param>
-    /// <param name="frontId">Whose seat is drawn in front.</param>
-    public static HandReplay? Read(string replayId, JsonObject? record, string viewerId, string? frontId = null) =>
-        record is not null && _IsWhole(record) ? new HandReplay(replayId, record, viewerId, frontId ?? viewerId) : null;
+    public static HandReplay? Read(string replayId, JsonObject? record, string viewerId) =>
+        record is not null && _IsWhole(record) ? new HandReplay(replayId, record, viewerId) : null;
 
     static JsonObject _RoomOf(string replayId, JsonObject record)
     {
@@ -106,10 +105,10 @@ public sealed class HandReplay : RecordedHand
                 },
             },
         });
-        if (_front is { Cards: { } cards })
+        if (_viewer is { Cards: { } cards })
         {
             time += SecondsToCards;
-            _Add(time, 0, new() { ["a"] = "nhcrd", ["sid"] = _Key(_front.Seat), ["data"] = new JsonObject { ["game"] = new JsonObject { ["crds"] = _Numbers(cards) } } });
+            _Add(time, 0, new() { ["a"] = "nhcrd", ["sid"] = _Key(_viewer.Seat), ["data"] = new JsonObject { ["game"] = new JsonObject { ["crds"] = _Numbers(cards) } } });
         }
 
         for (var round = 0; round < Rounds; round++)
@@ -163,7 +162,7 @@ public sealed class HandReplay : RecordedHand
         {
             _leaves.Dequeue();
             if (_movesLeft > 0 && _bets.StackOf(leave.Seat) > 0 && !_staysToEnd.Contains(leave.Seat)) _bets.Fold(leave.Seat); // whoever is all in, or has seen it all, may still win
-            if (leave.Seat == _front?.Seat) continue; // the table would turn around
+            if (leave.Seat == _viewer?.Seat) continue; // the table would turn around
             if (_seated.Remove(leave.Seat)) _Add(Math.Clamp(leave.Time, from, until), round, new() { ["a"] = "l", ["sid"] = _Key(leave.Seat), ["uid"] = _seats[_Key(leave.Seat)]?["u"]?.DeepClone() });
         }
     }

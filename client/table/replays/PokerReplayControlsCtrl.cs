@@ -4,11 +4,7 @@ using Avalonia.Interactivity;
 
 namespace Quillmoor.Table.Replays;
 
-public sealed record PokerReplayControlsOptions : PokerReplayOptions
-{
-    /// <summary>Whose seat is drawn in front; null for the player who is signed in.</summary>
-    public string? viewerId { get; init; }
-}
+public sealed record PokerReplayControlsOptions : PokerReplayOptions;
 
 /// <summary>Plays a recorded hand at the open table: pause, four speeds, and a jump to each betting round.</summary>
 public sealed class PokerReplayControlsCtrl : PokerReplayControlsCtrlBase<PokerReplayControlsOptions>
@@ -111,7 +107,7 @@ public sealed class PokerReplayControlsCtrl : PokerReplayControlsCtrlBase<PokerR
 
     protected override void GetGameReplayDataResponse(JsonObject record)
     {
-        _replay = HandReplay.Read(Options!.replayId, record, User.instance.userId, Options.viewerId);
+        _replay = HandReplay.Read(Options!.replayId, record, User.instance.userId);
         if (_replay is null)
         {
             ReplayRecords.ShowNotFound(_OnNotFound);

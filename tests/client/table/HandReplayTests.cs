@@ -1,3 +1,4 @@
+using Quillmoor.Session;
 using Quillmoor.Table;
 using Quillmoor.Table.Replays;
 
@@ -5,6 +6,8 @@ namespace Quillmoor.Tests.Poker;
 
 public sealed class HandReplayTests
 {
+    public HandReplayTests() => User.instance.userId = "me";
+
     /// <summary>Three players: 0 is all in with little, 1 raises, 2 pays and leaves after the flop.</summary>
     internal const string Record = """
         {"info":{"tc":1000,"te":1060,"rmid":"r:7:1","tbid":"7","rpid_s":"x:7"},
@@ -40,7 +43,6 @@ public sealed class HandReplayTests
     {
         var replay = HandReplay.Read("x:7", _Read(Record), "me")!;
         var (room, story) = (replay.CreateRoom(), new List<string>());
-        room.viewerId = "me";
         foreach (var moment in replay.Moments)
         {
             story.Add(TableEvents.Apply(room, (JsonObject)moment.Event.DeepClone()) switch
@@ -82,7 +84,7 @@ public sealed class HandReplayTests
     [AvaloniaFact]
     public void Cards_that_nobody_has_shown_are_told_to_nobody_else()
     {
-        var replay = HandReplay.Read("x:7", _Read(Record), "a stranger", frontId: "c")!;
+        var replay = HandReplay.Read("x:7", _Read(Record), "a stranger")!;
         Assert.DoesNotContain(replay.Moments, moment => moment.Event["a"]!.ToString() == "nhcrd");
         Assert.DoesNotContain(replay.Moments, moment => moment.Event["opcrds"]?["2"] is not null);
     }
@@ -101,7 +103,6 @@ public sealed class HandReplayTests
                 _Replace(record, path, instead is null ? null : JsonNode.Parse(instead));
                 if (HandReplay.Read("x:7", record, "me") is not { } replay) continue;
                 var room = replay.CreateRoom();
-                room.viewerId = "me";
                 foreach (var moment in replay.Moments) TableEvents.Apply(room, (JsonObject)moment.Event.DeepClone());
                 Assert.True(replay.Finish - replay.Start < 3600, $"{path} = {instead} takes for ever");
             }

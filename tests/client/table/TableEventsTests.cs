@@ -5,10 +5,11 @@ namespace Quillmoor.Tests.Table;
 
 public sealed class TableEventsTests
 {
-    readonly PokerRoom _room = new() { viewerId = "a" };
+    readonly PokerRoom _room = new();
 
     public TableEventsTests()
     {
+        User.instance.userId = "a";
         _room.InitData(_Read("""{"id":"r:1:1","stats":{},"info":{},"data":{"seats":{"0":{"u":"a","c":900},"1":{"u":"b","c":900},"2":{"u":"c","c":900}}}}"""));
     }
 
