@@ -34,7 +34,11 @@ partial class IO
         if (!options.waitTillSuccess && options.autoReconnectCount >= MAX_AUTO_RETRY - 1)
         {
             IORequestRetryWindowCtrl.instance?.HideIfShown(response); // nothing is repeated any more
-            if (options.showErr != 1) callback?.Invoke(response);
+            if (options.showErr != 1)
+            {
+                _AskForPlayer(options);
+                callback?.Invoke(response);
+            }
             else if (options.retryTillSuccess) _AskToGoOn(sendAgain, response);
             else _AskToRetry(sendAgain, callback, response);
             return;
@@ -66,8 +70,15 @@ partial class IO
             }
 
             response.isCancelled = true;
+            _AskForPlayer(response.orgOptions);
             if (response.orgOptions.callbackOnCancel) callback?.Invoke(response);
         });
+
+    /// <summary>Only the answer may have been lost: the server has done what was asked, and the player's numbers are old.</summary>
+    static void _AskForPlayer(IORequestOptions options)
+    {
+        if (options.signMode == IORequestOptions.SignMode.Signed) SocketController.instance?.AskForPlayer();
+    }
 
     static void _AskToGoOn(Action sendAgain, IOResponse response) =>
         _Ask("confirm/click_retry_connect", ["settings/logout_text", "confirm/reload_app", "confirm/retry_text"], isClosable: false, button =>

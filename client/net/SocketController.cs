@@ -122,6 +122,9 @@ public sealed partial class SocketController : BaseComponent
     /// <summary>Calls the API by way of the socket; ask <see cref="IsConnected"/> first.</summary>
     public void PythonEmit(string path, Dictionary<string, string?> requestParams) => _socket?.PythonEmit(path, requestParams);
 
+    /// <summary>Lets the server tell all that it knows of the player. With each new line it does so by itself.</summary>
+    public void AskForPlayer() => _socket?.JoinUser(new() { ["us"] = _userSignature });
+
     /// <summary>Closes the connection for good, before the game is reloaded.</summary>
     public void ClearConnections()
     {
@@ -202,8 +205,8 @@ public sealed partial class SocketController : BaseComponent
 
     void _JoinChannels()
     {
-        _socket!.JoinUser(new() { ["us"] = _userSignature });
-        foreach (var id in _activeRoomIds.Keys) _socket.JoinRoom(id);
+        AskForPlayer();
+        foreach (var id in _activeRoomIds.Keys) _socket!.JoinRoom(id);
         _TellStatus("connected");
         if (_wasConnected || _activeRoomIds.Count > 0) SharedState.Tell(SharedState.AskAgain);
         _wasConnected = true;
