@@ -28,11 +28,11 @@ partial class UIController
 
     /// <summary>Asks how the player likes the game, and rewards his words.</summary>
     public static void ShowRatingFeedbackWindow(bool noQueue = false) => WindowOverlayManager.instance.ShowWindow(R.data.popups.RatingFeedbackWindow,
-        new RatingFeedbackWindowOptions { windowId = "RatingFeedback", noQueue = noQueue, closableOnExitButton = true });
+        new RatingFeedbackWindowOptions { windowId = "RatingFeedback", noQueue = noQueue, closableOnExitButton = true, skipIfWindowTemplateAlreadyInQueue = true });
 
     /// <summary>Asks for a review in the store that the game came from.</summary>
     public static void ShowRatingMilestoneWindow(bool noQueue = false) => WindowOverlayManager.instance.ShowWindow(R.data.popups.RatingMilestoneWindow,
-        new RatingMilestoneWindowOptions { windowId = "RatingMilestone", noQueue = noQueue, closableOnExitButton = true });
+        new RatingMilestoneWindowOptions { windowId = "RatingMilestone", noQueue = noQueue, closableOnExitButton = true, skipIfWindowTemplateAlreadyInQueue = true });
 
     /// <summary>Asks for a review in the platform's store and hands over its reward afterwards.</summary>
     public static void ShowRatingPupupWindow(bool noQueue = false) => WindowOverlayManager.instance.ShowWindow(R.data.popups.RatingPopupWindow,

@@ -26,7 +26,6 @@ partial class UIController
     public static void ShowProfile(UserBase user, string defaultTab)
     {
         if (!_profileTabContent.ContainsKey(defaultTab)) defaultTab = "stats";
-        WindowOverlayManager.instance?.CloseActiveWindow(); // where he was pressed, if it lies above his page
         MetroOverlayManager.instance.ShowWindow(R.data.metro.MetroWindowPlace_Side, new MetroWindowOptions
         {
             windowId = "profile_" + user.userId,

@@ -17,7 +17,7 @@ partial class UIController
             SceneTopOverlayManager.instance.CloseAllActiveWindows();
             WindowOverlayBackManager.instance.CloseAllActiveWindows();
             table.CallJoinPokerRoomCallbackAfterRejoin();
-            if (options.src != "showdown") Flier(Term("flier/currently_on_same_table")); // there he has just bought his seat
+            Flier(Term("flier/currently_on_same_table"));
             return;
         }
         if (options.tableId == -1)

@@ -44,7 +44,7 @@ public abstract partial class BaseWindowManager : BaseComponent
 
     protected virtual IViewTemplate<WindowMaskCtrl>? Mask => R.data.coreWindows.WindowMaskBlur;
 
-    /// <summary>Whether its windows make way for the player's moves.</summary>
+    /// <summary>Whether its windows end above the player's moves.</summary>
     protected virtual bool StaysAboveMoves => false;
 
     /// <summary>The queue. The window on screen is its head. The side panels keep their history here.</summary>
@@ -56,11 +56,6 @@ public abstract partial class BaseWindowManager : BaseComponent
         if (options.skipIfWindowTemplateAlreadyInQueue && IsWindowAlreadyInQueue(windowTemplate))
         {
             options.onGone?.Invoke();
-            return;
-        }
-        if (options.onGone is null && _windows.Find(other => other.windowTemplate == windowTemplate && _IsSame(other.options, options) && !_IsGoing(other)) is { } same)
-        {
-            if (_entries.FirstOrDefault(shown => shown.Value == same).Key is { } open) _TrySelectTab(open, options);
             return;
         }
         var entry = new BaseWindowManagerCacheItem(windowTemplate, options);
@@ -151,26 +146,7 @@ public abstract partial class BaseWindowManager : BaseComponent
         if (_windowMask is not null) AboveMoves.Draw(_windowMask, 1 / scale);
     }
 
-    protected static TabsWidgetCtrl? _TabsOf(ClosableWindowCtrl window) => window.Down<TabsWidgetCtrl>();
-
-    /// <summary>The window is open already, but perhaps another of its tabs is wanted.</summary>
-    protected static bool _TrySelectTab(ClosableWindowCtrl window, ClosableWindowOptions options)
-    {
-        var wanted = (options.tabsWidgetOptions ?? options.widgets.Select(widget => widget.options).OfType<TabsWidgetOptions>().FirstOrDefault())?.buttons.FirstOrDefault(tab => tab.selected);
-        if (wanted is null || _TabsOf(window) is not { } tabs || tabs.GetSelectedIndex() == wanted.index) return false;
-        tabs.SelectButton(wanted.index);
-        return true;
-    }
-
     protected void _RaiseWindowEvent(string name, ClosableWindowCtrl window) => OnWindowEvent?.Invoke(name, window);
-
-    /// <summary>It is about the same thing, though another of its tabs may be wanted. A window without a name is never the same: two rewards may be equal.</summary>
-    static bool _IsSame(ClosableWindowOptions one, ClosableWindowOptions other) => one.windowId is not null && _WithoutContent(one) == _WithoutContent(other);
-
-    /// <summary>Its window closes, or has closed a moment ago: who wants it now wants it again.</summary>
-    bool _IsGoing(BaseWindowManagerCacheItem entry) => _entries.FirstOrDefault(shown => shown.Value == entry).Key is { } window ? window.IsWindowCloseCalled() : entry == _windows[0];
-
-    static ClosableWindowOptions _WithoutContent(ClosableWindowOptions options) => options with { tabsWidgetOptions = null, widgets = [], onGone = null };
 
     static bool _IsClosableOnExit(ClosableWindowCtrl window) => window.GetOptions() is { closableOnExitButton: true };
 }

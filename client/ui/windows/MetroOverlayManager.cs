@@ -59,7 +59,7 @@ public sealed partial class MetroOverlayManager : BaseWindowManager
         {
             if (options.windowId is not null && options.windowId == open.GetOptions()?.windowId)
             {
-                if (!_TrySelectTab(open, options)) UIController.Flier(Term("flier/already_open"));
+                UIController.Flier(Term("flier/already_open"));
                 options.onGone?.Invoke();
                 return;
             }

@@ -3,7 +3,6 @@ using Avalonia.Controls;
 using Avalonia.Headless;
 using Avalonia.Input;
 using Avalonia.VisualTree;
-using Quillmoor.Ui;
 using Quillmoor.Ui.Windows;
 
 namespace Quillmoor.Tests;
@@ -88,28 +87,6 @@ public class SidePanelTests
 
         Assert.Equal(1, Layer.GetWindowCount());
         Assert.False(Layer.GetActiveWindow()!.IsWindowCloseCalled());
-    }
-
-    [AvaloniaFact]
-    public void A_panel_changes_to_the_tab_that_is_asked_for_and_comes_back_as_it_was_opened()
-    {
-        using var stage = _Open();
-        MetroWindowOptions Panel(int tab) => _still with
-        {
-            windowId = "tabs",
-            tabsWidgetOptions = new() { buttonTemplate = R.data.coreComponents.SubTabsWidgetTab, buttons = [.. Enumerable.Range(0, 3).Select(index => new TabsWidgetTabOptions { index = index, text = $"{index}", selected = index == tab })] },
-        };
-        int Tab() => Layer.GetActiveWindow()!.Down<TabsWidgetCtrl>()!.GetSelectedIndex();
-
-        Layer.ShowWindow(R.data.metro.MetroWindowSlideMaterial_SubTabs, Panel(0));
-        Layer.ShowWindow(R.data.metro.MetroWindowSlideMaterial_SubTabs, Panel(2));
-        Assert.Equal((2, 1), (Tab(), Layer.GetWindowCount()));
-
-        _Show("B");
-        stage.Pass(0);
-        Layer.GetActiveWindow()!.GoBack();
-        stage.Pass(0);
-        Assert.Equal(0, Tab());
     }
 
     [AvaloniaFact]

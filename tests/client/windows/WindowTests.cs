@@ -73,34 +73,16 @@ public class WindowTests
     }
 
     [AvaloniaFact]
-    public void A_window_that_is_open_or_waits_does_not_come_a_second_time()
+    public void A_window_that_may_stand_in_the_queue_only_once_is_skipped()
     {
         using var stage = new Stage();
         var layer = _AddLayers(stage);
-        var market = _still with { noQueue = false, windowId = "Market" };
-        ClosableWindowOptions[] all = [market, market with { widgets = [] }, market with { title = "Sale" }, market with { title = "Sale" }, _still with { noQueue = false }, _still with { noQueue = false }];
+        var (rating, skipped) = (_still with { noQueue = false, skipIfWindowTemplateAlreadyInQueue = true }, false);
 
-        foreach (var options in all) layer.ShowWindow(_template, options);
+        layer.ShowWindow(_template, rating);
+        layer.ShowWindow(_template, rating with { onGone = () => skipped = true });
 
-        Assert.Equal(4, layer.GetWindowCount()); // what has no name may be meant twice, as equal rewards are
-    }
-
-    [AvaloniaTheory]
-    [InlineData(true)]
-    [InlineData(false)]
-    public void A_window_that_closes_or_has_just_closed_comes_again_for_who_wants_it(bool isAnimated)
-    {
-        using var stage = new Stage();
-        var layer = _AddLayers(stage);
-        var market = _still with { noQueue = false, windowId = "Market", animate = isAnimated };
-        layer.ShowWindow(_template, market);
-        stage.Pass(1);
-        _Top(layer)!.Close();
-
-        layer.ShowWindow(_template, market);
-        for (var time = 0.0; time < 2; time += 0.2) stage.Pass(0.2);
-
-        Assert.Equal(("Market", 1), (layer.GetActiveWindowName(), layer.GetWindowCount()));
+        Assert.Equal((1, true), (layer.GetWindowCount(), skipped));
     }
 
     [AvaloniaFact]
