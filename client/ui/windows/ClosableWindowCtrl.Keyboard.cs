@@ -46,7 +46,6 @@ partial class ClosableWindowCtrl
     protected override void OnKeyDown(KeyEventArgs e)
     {
         base.OnKeyDown(e);
-        if (!e.Handled && e.Key is (Key.PageDown or Key.PageUp) && HoldsKeyboard) e.Handled = _TryTurnPage(e.Key == Key.PageDown);
         if (e.Key == Key.Tab && HoldsKeyboard && !DownAll<Control>().Any(_IsOnTheWay)) e.Handled = true; // else it would lead out
         if (e.Key != Key.Tab || FirstFocus is not { IsFocused: true } first || _IsMarked(first)) return;
 
@@ -54,26 +53,6 @@ partial class ClosableWindowCtrl
         e.Handled = true;
         TopLevel.GetTopLevel(this)?.FocusManager?.Focus(null);
         _Focus(first, isMarked: true);
-    }
-
-    /// <summary>Who begins to write means the one place to write in, wherever the cursor is.</summary>
-    protected override void OnTextInput(TextInputEventArgs e)
-    {
-        base.OnTextInput(e);
-        if (e.Handled || string.IsNullOrWhiteSpace(e.Text) || !HoldsKeyboard) return;
-        if (DownAll<TextBox>().Where(_IsOnTheWay).ToArray() is not [{ IsFocused: false, IsReadOnly: false } box]) return;
-        e.Handled = true;
-        box.Focus();
-        box.RaiseEvent(new TextInputEventArgs { RoutedEvent = TextInputEvent, Source = box, Text = e.Text });
-    }
-
-    /// <summary>Scrolls what the player reads, wherever the cursor is.</summary>
-    bool _TryTurnPage(bool isForward)
-    {
-        if (DownAll<ScrollViewer>().FirstOrDefault(view => view is { IsEffectivelyVisible: true, TemplatedParent: not TextBox } && view.Extent.Height > view.Viewport.Height + 1) is not { } view) return false;
-        if (isForward) view.PageDown();
-        else view.PageUp();
-        return true;
     }
 
     static bool _IsOnTheWay(Control control) => control is { Focusable: true, IsEffectivelyVisible: true, IsEffectivelyEnabled: true } && KeyboardNavigation.GetIsTabStop(control);

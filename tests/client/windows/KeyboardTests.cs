@@ -135,26 +135,6 @@ public class KeyboardTests
         Assert.Equal(0, presses);
     }
 
-    [AvaloniaFact]
-    public void Who_writes_or_turns_pages_need_not_go_there_first()
-    {
-        using var stage = _Open();
-        WindowOverlayManager.instance.ShowWindow(R.data.coreWindows.ScrollWindow, new() { title = "Tables", widgets = WindowsPage.Rows(20) });
-        _Pass(stage, 3);
-        var window = WindowOverlayManager.instance.Overlay.Children.OfType<ScrollWindowCtrl>().Single();
-        var view = window.GetVisualDescendants().OfType<ScrollViewer>().First();
-        var search = new TextBox();
-        ((Panel)view.Content!).Children.Insert(0, search);
-        _Pass(stage, 0.1);
-
-        _Press(stage, Key.PageDown, PhysicalKey.PageDown);
-        Assert.True(view.Offset.Y > 0);
-
-        stage.Window.KeyTextInput("H");
-        stage.Window.KeyTextInput("i");
-        Assert.Equal("Hi", search.Text);
-    }
-
     static Stage _Open()
     {
         var stage = new Stage();
