@@ -101,14 +101,12 @@ public sealed partial class Login
         });
     }
 
-    /// <summary>Asks whether to leave the game.</summary>
-    /// <returns>False when he is being asked already.</returns>
-    public bool ExitApp()
+    /// <summary>Asks whether to leave the game, unless the question is there already.</summary>
+    public void ExitApp()
     {
-        if (_exitConfirmActive) return false;
+        if (_exitConfirmActive) return;
         _exitConfirmActive = true;
         MainSteps.Run(_ => _ConfirmExit());
-        return true;
     }
 
     async Task _ConfirmExit()

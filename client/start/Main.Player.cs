@@ -87,7 +87,7 @@ partial class Main
         {
             UIController.ShowPokerRoom(new PokerRoomOptions { roomId = User.instance.info.roomId, tableId = -1 }, forceQuitRoom: false);
         }
-        else if (PokerLobbyIntroCtrl.IsNewInstall() || UIController.GetScene(SceneKind.Lobby) == null)
+        else
         {
             TutorialManager.instance.Init();
             if (PokerLobbyIntroCtrl.IsNewInstall())
@@ -96,7 +96,7 @@ partial class Main
                 _CheckUserConsentAndUpdate();
                 return; // the full controls come with the lobby
             }
-            _ShowLobby();
+            if (UIController.GetScene(SceneKind.Lobby) == null) _ShowLobby();
         }
         ShowFullControls();
         _CheckUserConsentAndUpdate();
