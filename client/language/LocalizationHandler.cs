@@ -107,7 +107,6 @@ public static partial class LocalizationHandler
     {
         if (LocalStore.instance.GetLocalSetting(LanguageSetting, "") is not (null or "")) return;
         var (device, country) = (GetDeviceLanguage(), User.instance.info.countryCodeReal);
-        if (CurrentLanguage != DefaultLanguage && CurrentLanguage == device) return; // he reads his own already
         var isSuggested = AvailableLanguages.Values.Any(language => language.code != DefaultLanguageCode && TextLibrary.Exists(language.code)
             && (language.name == device || language.countryCodes.Contains(country)));
         if (isSuggested) Util.LazyExec("ShowSwitchLanguageWindow", 0.1, UIController.ShowSwitchLanguageWindow);

@@ -47,14 +47,12 @@ public static partial class Util
         };
     }
 
-    /// <summary>How long something still runs: whole days, like "4d", and a clock for the last two of them. What has just begun to run for a week says so.</summary>
+    /// <summary>How long something still runs: whole days, like "4d", and a clock for the last two of them.</summary>
     /// <param name="timestamp">Its end, a time of the server's clock.</param>
     public static string TimeLeft(double timestamp)
     {
         var seconds = Math.Max(0, Math.Floor(timestamp - User.Now));
-        if (seconds < DaysWithoutClock * SecondsPerDay) return FormatTimeRemaining(seconds);
-        var days = Math.Ceiling(seconds / SecondsPerDay - 0.5);
-        return _Translate(FormatTimeDuration(days * SecondsPerDay)[0]);
+        return seconds < DaysWithoutClock * SecondsPerDay ? FormatTimeRemaining(seconds) : _Translate(FormatTimeDuration(seconds)[0]);
     }
 
     /// <summary>A day with its year, like "24 Dec 2026". Where the number is read as a place in the month, a dot says so.</summary>

@@ -22,7 +22,7 @@ partial class MetroButtonsPanelCtrl
                 CloseMetroWindow();
                 UIController.ShowLeaderboardWindowNew("global", "wc", "today");
                 break;
-            case "devs": UIController.ShowDevsWindow("updates"); break;
+            case "devs": UIController.ShowDevsWindow("posts"); break;
             case "faq": UIController.ShowFAQWindow(); break;
             case "buddies": UIController.ShowBuddiesWindow(); break;
             case "fair_play": UIController.ShowFairPlayHandWindow(0); break;

@@ -37,10 +37,10 @@ partial class UIController
     public static void ShowStatsCollectWindow(IReadOnlyList<StatsCollectReward> rewards, Action? callback = null, bool showWhileInPokerRoom = false) =>
         ShowStatsCollectWindow(new StatsCollectWindowOptions { rewards = rewards, callback = callback, showWhileInPokerRoom = showWhileInPokerRoom });
 
-    /// <summary>Shows what the player has been given. What isn't for a table waits for the lobby, also at the start of the game.</summary>
+    /// <summary>Shows what the player has been given. What isn't for a table waits for the lobby.</summary>
     public static void ShowStatsCollectWindow(StatsCollectWindowOptions options)
     {
-        if ((IsTableOpen || SplashScreenCtrl.instance is not null) && !options.showWhileInPokerRoom) _pendingStatsCollectWindows.Add(options);
+        if (IsTableOpen && !options.showWhileInPokerRoom) _pendingStatsCollectWindows.Add(options);
         else EffectsOverlayManager.instance.ShowWindow(R.data.popups.StatsCollectWindow, options with { hasMask = false, soundEffect = false });
     }
 

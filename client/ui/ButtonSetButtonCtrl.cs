@@ -25,7 +25,7 @@ public class ButtonSetButtonCtrl : DataListItemCtrl<ButtonSetButtonOptions>
     public void UpdateTabBadge(long count)
     {
         if (NotificationText is not { Parent: Control badge }) return;
-        NotificationText.Text = count > 99 ? "99+" : $"{count}";
+        NotificationText.Text = $"{count}";
         var isNew = !badge.IsVisible && count > 0;
         badge.IsVisible = count > 0;
         if (isNew && IsLoaded) Run(() => Animate(0.3, null, share => Pose.Of(badge).Scale = 0.4 + 0.6 * share));

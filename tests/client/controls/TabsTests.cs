@@ -107,7 +107,7 @@ public class TabsTests
 
         tabs.UpdateTabBadge("gifts", 120);
         Assert.True(badge.IsEffectivelyVisible);
-        Assert.Equal("99+", badge.Text);
+        Assert.Equal("120", badge.Text);
 
         tabs.UpdateTabBadge("gifts", 0);
         Assert.False(badge.IsEffectivelyVisible);
