@@ -2,7 +2,6 @@ using Avalonia;
 using Avalonia.Controls;
 using Avalonia.Input;
 using Avalonia.Interactivity;
-using Avalonia.VisualTree;
 
 namespace Quillmoor.Ui;
 
@@ -100,19 +99,6 @@ public sealed class ButtonExtended
     public void PlayHapticResponse()
     {
         if (hapticFeedbackType != HapticTypes.None) Util.Vibrate(hapticFeedbackType);
-    }
-
-    /// <summary>The way from a window to a button in it, such as /ShopWindow[2]/Content[1]/BuyButton[3].</summary>
-    public static string GetButtonXPath(Control button, Control window)
-    {
-        var path = "";
-        for (var control = button; control is not null; control = control.GetVisualParent() as Control)
-        {
-            var index = control.GetVisualParent()?.GetVisualChildren().TakeWhile(sibling => sibling != control).Count() ?? 0;
-            path = $"/{control.Name ?? control.GetType().Name}[{index + 1}]{path}";
-            if (control == window) break;
-        }
-        return path;
     }
 
     public void OnRepeatClickMouseDown()

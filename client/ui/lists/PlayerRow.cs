@@ -101,7 +101,7 @@ public sealed class PlayerRow : BaseComponent
             if (ReferenceEquals(e.Source, _button) && Player is { } player && !player.IsNPC()) UIController.ShowProfile(player, "wall");
         };
 
-        // a second click on a button that is off or gone by then isn't meant for the profile
+        // a button that is off or gone lets a press through: it isn't meant for the profile
         _side.PointerPressed += (_, e) => e.Handled |= End is not null && _HasButton(End);
     }
 
