@@ -8,9 +8,6 @@ public sealed class SplashScreenCtrl : ClosableWindowCtrl<ClosableWindowOptions>
 {
     const double BarSeconds = 0.5, LabelSeconds = 0.1;
 
-    /// <summary>A quick start is over before anybody could read more.</summary>
-    const double SecondsBeforeSale = 1;
-
     [Part] readonly NumberTweenCtrl _progressLabel = null!;
     [Part] readonly ProgressBarCtrl _progressBar = null!;
     [Part] readonly FireflyArt _fireflies = null!;
@@ -29,13 +26,8 @@ public sealed class SplashScreenCtrl : ClosableWindowCtrl<ClosableWindowOptions>
     /// <summary>Shows how far a download has come, from 0 to 1.</summary>
     public void SetDownloadProgress(double progress) => _progressBar.AnimateProgress(progress, BarSeconds);
 
-    /// <summary>The catalogue is there: who has to wait any longer hears of the sale that runs.</summary>
-    /// <param name="findSale">Finds it when its time has come.</param>
-    public void ShowSale(Func<Items.ItemConf?> findSale) => Run(async () =>
-    {
-        await Wait(SecondsBeforeSale);
-        if (findSale() is { } sale) Util.CreateInstance(R.data.coreUtil.SplashSale, _room).SetOptions(new SplashSaleOptions(sale));
-    });
+    /// <summary>Tells of the sale that runs.</summary>
+    public void ShowSale(Items.ItemConf sale) => Util.CreateInstance(R.data.coreUtil.SplashSale, _room).SetOptions(new SplashSaleOptions(sale));
 
     /// <summary>Nothing moves while another window covers all of it.</summary>
     public void SetCovered(bool isCovered) => _fireflies.IsVisible = !isCovered;

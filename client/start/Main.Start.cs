@@ -169,7 +169,7 @@ partial class Main
             return;
         }
         SplashScreenCtrl.instance?.SetProgress(0.3);
-        SplashScreenCtrl.instance?.ShowSale(Offers.GetActiveSale);
+        if (Offers.GetActiveSale() is { } sale) SplashScreenCtrl.instance?.ShowSale(sale);
         RequestUserLogin();
     }
 
