@@ -47,7 +47,6 @@ public sealed class PrivateRoomBuddyInviteWidgetCtrl : WidgetItemCtrl<PrivateRoo
 
     void _Render()
     {
-        foreach (var item in _listItems) item.isShared = BuddyList.IsCalled(item.user);
         _nobody.IsVisible = _listItems.Count == 0;
         _list.RenderItems(new DataListOptions
         {

@@ -26,7 +26,6 @@ public sealed class MobShareItemCtrl : DataListItemCtrl<MobShareItemOptions>
     {
         _item = item;
         _player.Show(item.user, item.isShared ? Term("privatetable/invited_text") : null); // below his name: beside it the name would be cut
-        _player.ShowDone(item.isShared ? "" : null);
         _shareButton.IsEnabled = true;
     }
 

@@ -159,7 +159,6 @@ public sealed class FriendsTests
         await isla.UntilAsync(() => isla.Find<MobShareItemCtrl>() is not null); // alone at her table she has the list before her
         isla.Find<MobShareItemCtrl>()!.OnClickShareButton();
         await isla.UntilAsync(() => isla.Stage.Texts.Contains(Term("privatetable/invited_text")));
-        await isla.UntilAsync(() => !isla.Stage.Texts.Contains(Term("privatetable/invited_text")));
         Assert.True(isla.Find<MobShareItemCtrl>()!.GetVisualDescendants().OfType<Button>().Single(button => button.Name == "ShareButton").IsEffectivelyVisible);
     }
 
