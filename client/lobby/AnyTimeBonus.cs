@@ -27,7 +27,7 @@ public readonly record struct AnyTimeBonus(long Chips, long Interval, long Level
             List<StatsCollectReward> rewards = [];
             if (reply?["_ofcl"]?["dbup"] is JsonObject gain) rewards.Add(new(LocalizationHandler.GetLocaleDynaConf(offer, "n"), null, gain));
             if (reply?["_ofcl"]?["bonus"] is JsonObject bonus) rewards.Add(LeagueBonus.Of(bonus));
-            if (rewards.Count > 0) UIController.ShowStatsCollectWindow(rewards, showWhileInPokerRoom: true);
+            if (rewards.Count > 0) UIController.ShowStatsCollectWindow(rewards);
             whenDone();
         });
     }

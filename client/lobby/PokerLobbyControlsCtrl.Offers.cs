@@ -10,7 +10,7 @@ namespace Quillmoor.Lobby;
 // What is offered to the player now: what ends soon stands beside his purse, all else in the row of quiet buttons.
 partial class PokerLobbyControlsCtrl
 {
-    const int ChipsIntoPig = 4, MostUrgent = 9;
+    const int ChipsIntoPig = 4;
     const string SavedKey = "_piggy_bank_previous_cash", FullMark = "!";
 
     /// <summary>Goes on through the promotions each time the lobby opens.</summary>
@@ -152,7 +152,6 @@ partial class PokerLobbyControlsCtrl
         _askReviewButton.IsVisible = !Tour.IsOn && (hasMilestone || RatingOffer.IsOpen);
         _askReviewText.Text = Term(hasMilestone ? "common/collect" : "lobby/rate_us");
         _askReviewIcon.Data = Icon.Draw(hasMilestone ? Material.Icons.MaterialIconKind.Gift : Material.Icons.MaterialIconKind.Star);
-        FittingRow.SetUrgency(_askReviewButton, hasMilestone ? MostUrgent : 1);
         _gameInviteButton.IsVisible = Offers.IsOfferActive(Items.instance.GetGroupItem("PROMOTIONS", "REFER_FRIEND"));
         _addLoginButton.IsVisible = !User.instance.accounts.IsLoginsAdded(["fb", "gg", "gc", "gpg"]) && AddLoginPopupWindowCtrl.IsOffered;
 

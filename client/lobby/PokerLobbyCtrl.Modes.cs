@@ -26,9 +26,6 @@ partial class PokerLobbyCtrl
     /// <summary>The wheel on its card, which tells of no prizes.</summary>
     public static IReadOnlyList<WheelPrize> EmptyWheel { get; } = [.. Enumerable.Range(0, 12).Select(i => new WheelPrize("", IsFirst: i == 0))];
 
-    /// <summary>The showdown on its card, or null.</summary>
-    public Showdown? ActiveShowdown { get; private set; }
-
     public void OnClickModeSelectionButton(string buttonId)
     {
         Util.Vibrate(HapticTypes.Success);
@@ -79,9 +76,8 @@ partial class PokerLobbyCtrl
 
     void _InitShowDownCard()
     {
-        ActiveShowdown = ShowdownManager.instance.GetCurrentShowdown();
         if (_currentLobbyMode != PokerLobbyModes.GameTypeSelector) return;
-        var info = ActiveShowdown?.ShowdownInfo;
+        var info = ShowdownManager.instance.GetCurrentShowdown()?.ShowdownInfo;
         _showdownLiveTag.IsVisible = info?.status is "a" or "r";
         _showdownENDTag.IsVisible = info?.status == "e";
         _showdownTime.IsVisible = info?.status == "";
