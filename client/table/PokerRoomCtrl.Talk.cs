@@ -1,5 +1,4 @@
 using Quillmoor.Social;
-using Quillmoor.Table.Panels;
 using Quillmoor.Table.Talk;
 
 namespace Quillmoor.Table;
@@ -7,16 +6,9 @@ namespace Quillmoor.Table;
 // What is said and given at the table.
 partial class PokerRoomCtrl
 {
-    const int MostLinesKept = 60;
-
-    readonly List<RoomActionData> _said = [];
-
     internal TableTalk talk { get; private set; } = null!;
 
     internal TableGifts gifts { get; private set; } = null!;
-
-    /// <summary>The last lines of the chat, the newest first. The story of the table forgets them sooner.</summary>
-    public IReadOnlyList<RoomActionData> GetChatLines() => _said;
 
     public void RemoveAllGiftsOnSelfJoin() => gifts.Clear();
 
@@ -32,8 +24,6 @@ partial class PokerRoomCtrl
     internal void ShowChatMessage(JsonObject line)
     {
         if (!User.instance.settings.showTableChat || _ReadLine(line) is not { } said) return;
-        _said.Insert(0, new RoomActionData(said, GetTimeNow()));
-        if (_said.Count > MostLinesKept) _said.RemoveAt(MostLinesKept);
         var isBlocked = User.instance.blocked.IsUserBlocked(said.User);
         Log(said, isTold: !isBlocked);
         if (isBlocked) return;

@@ -1,5 +1,4 @@
 using Quillmoor.Social;
-using Quillmoor.Table.Panels;
 
 namespace Quillmoor.Table.Talk;
 
@@ -33,13 +32,6 @@ public static class TableChat
     /// <summary>A single emoji is shown large, and so is any word of two letters.</summary>
     public static bool IsLarge(string text) => text.Length <= 4 && text.Replace(" ", "").Length == 2;
 
-    /// <summary>Whether the player has just said the same. Later it may fit again: most that is said at a table is short.</summary>
-    /// <param name="lines">The chat of the table, the newest first.</param>
-    /// <param name="text">What he wants to say.</param>
-    /// <param name="target">Whom he addresses; null for the whole table.</param>
-    public static bool IsSpam(IReadOnlyList<RoomActionData> lines, string text, UserBase? target = null) =>
-        lines is [{ Happened: ChatSaid last }, ..] && last.User == User.instance.userId && last.Text == _Address(text.Trim(), target);
-
     /// <summary>The lines of a set, after those that the player has written last.</summary>
     /// <param name="set">The name of the set in the catalogue.</param>
     /// <param name="recent">The player's own lines, the newest first; none to leave them out.</param>
@@ -64,10 +56,9 @@ public static class TableChat
         if (text.Length == 0 || OpenTable.instance?.RoomId is not { } roomId) return false;
         var post = FeedPost.Of(FeedTypes.PlayerChat, roomId, _Address(text, target), isCustom, isPushed: true);
         if (_IsAddressed(target)) post["targetuid"] = target!.userId;
-        var reply = await view.Call("feed/add_feed", post);
-        if (reply.IsDone && isCustom) _Remember(text);
-        if (!reply.IsDone && !reply.isCancelled) UIController.Flier(Term("flier/not_sent"));
-        return reply.IsDone;
+        var isSaid = await view.Ask("feed/add_feed", post) is not null;
+        if (isSaid && isCustom) _Remember(text);
+        return isSaid;
     }
 
     /// <summary>The line as all at the table read it.</summary>

@@ -134,7 +134,6 @@ public sealed class TalkTabsCtrl : BaseComponent<TalkTabsOptions>
     void _PostOwn()
     {
         if (string.IsNullOrWhiteSpace(_messageBox.Text)) _messageBox.Focus();
-        else if (TableChat.IsSpam(_Table?.GetChatLines() ?? [], _messageBox.Text, UserStore.instance.GetUser(Options?.userId))) UIController.Flier(Term("alert/msg_already_posted"));
         else _Post(_messageBox.Text, isCustom: true);
     }
 

@@ -29,15 +29,10 @@ public class TalkTests
         player.Press("SendButton");
         player.Press("SendButton");
         await player.UntilAsync(() => ChatOptionsPanelCtrl.instance!.IsWidgetOpen() == false);
-        await player.UntilAsync(() => player.Table.GetChatLines().Count > 0);
+        IEnumerable<Quillmoor.Table.ChatSaid> Own() => player.Table.GetRoomActions().Select(line => line.Happened).OfType<Quillmoor.Table.ChatSaid>().Where(said => said.User == me);
+        await player.UntilAsync(() => Own().Any());
         Assert.Contains(Shown<PokerChatMessageCtrl>(), bubble => bubble.isShown && ((PokerChatMessageOptions)bubble.GetOptions()!).message == "Hello <size=90>all");
         Assert.Equal(["Hello <size=90>all"], TableChat.GetRecent());
-
-        // the same again is said once more by nobody, and what was begun waits in the box
-        player.Press("ChatButton");
-        Shown<TextBox>()[0].Text = "Hello <size=90>all";
-        player.Press("SendButton");
-        await player.UntilAsync(() => player.Stage.Texts.Contains(Term("alert/msg_already_posted")));
 
         player.Press("EmojiButton");
         Shown<TalkTabsCtrl>()[0].Tab = TalkTab.Gifts;
@@ -52,7 +47,7 @@ public class TalkTests
         await player.UntilAsync(() => ChatOptionsPanelCtrl.instance!.IsWidgetOpen() == false);
         Assert.Equal(purse - 10 * (seats.Length + 1), User.instance.stats.cash);
         Assert.All(seats.Where(player.Room.seats.list.ContainsKey), seat => Assert.NotNull(player.Table.gifts.Get(seat)));
-        Assert.Equal(1, player.Table.GetChatLines().Count(line => ((Quillmoor.Table.ChatSaid)line.Happened).User == me));
+        Assert.Single(Own());
 
         // words for the moment come to who plays, whatever he has opened; a side panel takes the place of a player's card
         await player.UntilAsync(() => player.IsAsked);
@@ -120,7 +115,7 @@ public class TalkTests
         Assert.Equal(["+3", "-", "+2", "-"], heard);
 
         player.Press("SendButton");
-        Quillmoor.Table.ChatSaid? Own() => table.GetChatLines().Select(line => (Quillmoor.Table.ChatSaid)line.Happened).FirstOrDefault(said => said.User == User.instance.userId);
+        Quillmoor.Table.ChatSaid? Own() => table.GetRoomActions().Select(line => line.Happened).OfType<Quillmoor.Table.ChatSaid>().FirstOrDefault(said => said.User == User.instance.userId);
         await player.UntilAsync(() => Own() is not null);
         var own = Own()!;
         Assert.Equal((6, 4), ((int)own.VoiceSeconds, heard.Count));
