@@ -26,7 +26,6 @@ public sealed class ProfileSliderPanelCtrl : ClosableWindowCtrl<ProfileSliderPan
     [Part] readonly Control _relation = null!;
     [Part] readonly TextBlock _relationHeading = null!;
     [Part] readonly TextBlock _relationMessage = null!;
-    [Part] readonly Control _actions = null!;
     [Part] readonly LikeButtonCtrl _likeButton = null!;
     [Part] readonly TalkTabsCtrl _talk = null!;
 
@@ -57,7 +56,6 @@ public sealed class ProfileSliderPanelCtrl : ClosableWindowCtrl<ProfileSliderPan
         (_thumb.Level, _thumb.Progress) = player.IsNPC() ? (null, 0) : ($"{player.stats.level}", player.GetLevelProgress());
         RichText.Show(_name, RichText.Escape($"{Util.ShortString(player.info.name, LongestName)} {player.info.countryFlagEmoji}"));
         _ShowClub(player);
-        _actions.IsVisible = player.userId != User.instance.userId && !player.IsNPC() && !player.info.deleted;
         _likeButton.Init(player);
         _showcase.Show(player);
         _ShowRelation(player);

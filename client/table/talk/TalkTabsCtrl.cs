@@ -128,6 +128,7 @@ public sealed class TalkTabsCtrl : BaseComponent<TalkTabsOptions>
     static string _LinesFor(string userId) =>
         userId.Length == 0 ? "PLAYING_SELF"
         : _Table is not { } table || !table.IsPlayerPlayingOnTable(User.instance.userId) ? "PLAYER_WAIT_SELF"
+        : userId == User.instance.userId ? "PLAYING_SELF"
         : table.IsPlayerPlayingOnTable(userId) ? "PLAYING_OTHER"
         : "PLAYER_WAIT_OTHER";
 
