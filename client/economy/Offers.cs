@@ -1,3 +1,5 @@
+using Quillmoor.Table;
+
 namespace Quillmoor.Economy;
 
 /// <summary>Gains that the player may take: which are open to him now, and how he takes them.</summary>
@@ -81,6 +83,7 @@ public static partial class Offers
         UIController.ShowDealerMessageWindow(new DealerMessageWindowOptions
         {
             characterPosition = "full_height_cards",
+            initCallback = window => PokerRoomCtrl.instance?.WhenDestroyed(window.Close), // the lobby offers what is still open by itself
             buttonClickCallback = _Once(offer, (window, reply) =>
             {
                 window.Close();

@@ -122,6 +122,19 @@ public class JoinTests
     }
 
     [AvaloniaFact]
+    public async Task What_the_dealer_offers_at_a_table_goes_with_it()
+    {
+        await using var player = await GamePlayer.ComeAsync();
+        await player.SitDownAsync("TABLE_2_P5", chips: 2000);
+        Offers.CheckForLoseFirstHand();
+        await player.UntilAsync(() => player.CanPress("ContinueButton"));
+        var offer = player.Find<DealerMessageWindowCtrl>()!;
+        UIController.ShowPokerLobby(PokerLobbyModes.Default, forceQuitRoom: true);
+        await player.UntilAsync(() => player.IsInLobby);
+        Assert.True(offer.IsWindowCloseCalled());
+    }
+
+    [AvaloniaFact]
     public async Task Chips_at_the_table_count_for_another_one_and_who_has_too_few_is_offered_some()
     {
         await using var player = await GamePlayer.ComeAsync((server, user) => server.Players.Set(user, Server.Part.Stats, "c", 2000));
