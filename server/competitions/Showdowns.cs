@@ -54,7 +54,7 @@ sealed class Showdowns
         {
             if (room?.SeatOf(call.User) is { } seat)
             {
-                Room.Greet(seat);
+                seat.Greet();
             }
 
             room?.Watch(call.User);

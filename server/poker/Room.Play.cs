@@ -56,15 +56,12 @@ sealed partial class Room
             return false;
         }
 
-        (seat.MissedHands, seat.HasMissed) = (0, false);
+        seat.Greet();
         _asked = -1;
         TellMove(made, source);
         Proceed();
         return true;
     }
-
-    /// <summary>A player has shown that he is there.</summary>
-    public static void Greet(Seat seat) => (seat.MissedHands, seat.HasMissed) = (0, false);
 
     /// <summary>Shows a player's cards to all, once he is out of the hand or the hand is over.</summary>
     public bool ShowCards(Seat seat)

@@ -177,7 +177,7 @@ sealed partial class Room
     public void Stay(Seat seat)
     {
         seat.IsToGo = seat.Chips == 0;
-        (seat.MissedHands, seat.HasMissed) = (0, false);
+        seat.Greet();
         PlaySoon();
     }
 
@@ -267,7 +267,7 @@ sealed partial class Room
 
     public void SitOut(Seat seat)
     {
-        Greet(seat);
+        seat.Greet();
         Fold(seat);
         seat.SatOutAt = Math.Floor(_server.Now);
         TellSitting("sitout", seat);
@@ -277,7 +277,7 @@ sealed partial class Room
     public void SitIn(Seat seat)
     {
         seat.SatOutAt = 0;
-        (seat.MissedHands, seat.HasMissed) = (0, false);
+        seat.Greet();
         TellSitting("sitin", seat);
         PlaySoon();
     }

@@ -104,7 +104,7 @@ public sealed class Rooms
     {
         if (feed == FeedRules.TableChats && Find(id) is { } room && room.SeatOf(entry["f"]!.ToString()) is { House: null } seat)
         {
-            Room.Greet(seat);
+            seat.Greet();
         }
     }
 

@@ -85,7 +85,7 @@ sealed class RoomsApi
     /// <summary>A player who has a seat here already.</summary>
     Reply Return(Call call, Room room, Seat seat)
     {
-        Room.Greet(seat);
+        seat.Greet();
         long buyIn = call.Number("buyin") ?? 0;
         if (seat.Chips == 0 && buyIn > 0 && !room.IsPlaying(seat))
         {
@@ -225,7 +225,7 @@ sealed class RoomsApi
         }
         else
         {
-            Room.Greet(seat);
+            seat.Greet();
         }
 
         return Reply.Ok();
@@ -246,7 +246,7 @@ sealed class RoomsApi
         if (move != null && _rooms.Find(call.Text("rmid")) is { } room && room.SeatOf(call.User) is { } seat && call.Number("sid") == seat.Id
             && room.IsOfThisTurn(call.Number("ts")) && !room.Act(seat, move.Value, call.Number("c"), call.Text("_src")))
         {
-            Room.Greet(seat);
+            seat.Greet();
             room.AskAgain(seat);
         }
 
@@ -273,7 +273,7 @@ sealed class RoomsApi
     {
         if (_rooms.Find(call.Text("rmid")) is { } room && room.SeatOf(call.User) is { } seat)
         {
-            Room.Greet(seat);
+            seat.Greet();
             room.ShowCards(seat);
         }
 

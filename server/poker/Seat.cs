@@ -38,5 +38,8 @@ sealed class Seat(int id, string user, long chips, double joined)
     /// <summary>How he thinks, if he is one of the house's players.</summary>
     public HouseMind? House { get; init; }
 
+    /// <summary>He has shown that he is there.</summary>
+    public void Greet() => (MissedHands, HasMissed) = (0, false);
+
     public bool IsReady => Chips > 0 && SatOutAt == 0 && !IsToGo;
 }

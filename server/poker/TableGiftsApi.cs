@@ -51,7 +51,7 @@ sealed class TableGiftsApi
             return Reply.Error("dbue");
         }
 
-        Room.Greet(seat);
+        seat.Greet();
         room.Send(seat, item, isGift, there, toDealer);
         room.Manners.Thank(seat.User, there);
         foreach (string _ in there.Where(user => isGift && user != call.User))
