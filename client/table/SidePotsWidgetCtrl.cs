@@ -33,11 +33,7 @@ public sealed class SidePotsWidgetCtrl : WidgetItemCtrl<SidePotsWidgetOptions>
     {
         Follow(PokerRoomCtrl.OnUpdateLivePots, _RenderSidePots);
         Follow(PokerRoomCtrl.Front?.OnEventShown, _OnRoomUpdate);
-        Follow(PokerRoomCtrl.OnUpdateWinnerInfo, winner =>
-        {
-            _Mark(_called, winner);
-            _Show(winner.deductions.Keys.DefaultIfEmpty().Min());
-        });
+        Follow(PokerRoomCtrl.OnUpdateWinnerInfo, winner => _Mark(_called, winner));
         Follow(PokerRoomCtrl.OnUpdateWinnerChips, winner => _Mark(_paid, winner));
     }
 
@@ -71,17 +67,11 @@ public sealed class SidePotsWidgetCtrl : WidgetItemCtrl<SidePotsWidgetOptions>
         _shownPots = pots.Length;
     }
 
-    /// <summary>The pot that still grows is the last one; of many it is out of sight.</summary>
+    /// <summary>The pot that still grows is the last one; of many it is out of sight. It is brought above the edge where the list fades.</summary>
     async Task _ShowLastPot()
     {
         await Wait(SecondsToSeeAll);
-        if (_called.Count == 0) _Show(_shownPots - 1);
-    }
-
-    /// <summary>Brings a pot into sight, above the edge where the list fades.</summary>
-    void _Show(int pot)
-    {
-        if (_list.GetInstance(pot) is { } row) row.BringIntoView(new Rect(row.Bounds.Size).Inflate(new Thickness(0, 0, 0, FadeAtEnd)));
+        if (_list.GetInstance(_shownPots - 1) is { } row) row.BringIntoView(new Rect(row.Bounds.Size).Inflate(new Thickness(0, 0, 0, FadeAtEnd)));
     }
 
     static long _WonBy(List<PokerRoom.WinnerData> winners, int seat, int pot) => winners.Find(winner => winner.seatId == seat)?.GetWinnerChipsInPot(pot) ?? -1;
@@ -172,20 +162,11 @@ public sealed record SidePotsHeaderPanelOptions : WidgetItemOptions;
 /// <summary>What lies in all pots together.</summary>
 public sealed class SidePotsHeaderPanelCtrl : WidgetItemCtrl<SidePotsHeaderPanelOptions>
 {
-    [Part] readonly Control _line = null!;
     [Part] readonly Amount _totalPot = null!;
 
-    protected override void OnCreated()
-    {
-        Follow(PokerRoomCtrl.OnUpdateLivePots, _Update);
-        Follow(PokerRoomCtrl.OnViewerAsked, _Update);
-    }
+    protected override void OnCreated() => Follow(PokerRoomCtrl.OnUpdateLivePots, _Update);
 
     protected override void _SetOptions(SidePotsHeaderPanelOptions options) => _Update();
 
-    void _Update()
-    {
-        _totalPot.Text = $"{PokerRoomCtrl.Front?.room?.data.game.livePots.GetTotalPot() ?? 0:N0}";
-        _line.Opacity = OpenTable.instance is { HasToMove: true } || PokerPlayOptionsCtrl.instance?.IsPlayOptionsActive() == true ? 0 : 1; // the buttons of his move lie over it
-    }
+    void _Update() => _totalPot.Text = $"{PokerRoomCtrl.Front?.room?.data.game.livePots.GetTotalPot() ?? 0:N0}";
 }
