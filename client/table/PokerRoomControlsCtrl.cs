@@ -60,7 +60,9 @@ public sealed partial class PokerRoomControlsCtrl : BaseComponent<PokerRoomContr
             ? $"{Term("room/hand_number", ("number", $"{Math.Max(1, table.room!.stats.sitngoHandCount)}"))}\n{Term("room/next_blinds", ("small", $"{rising.Small:N0}"), ("big", $"{rising.Big:N0}"))}"
             : "");
 
-        var buttons = TableBar.ButtonsOf(table.gameMode, info.isPrivateTable, table.IsReplay, isSeated: table.room?.data.seats.viewerSeatId >= 0);
+        var isSeated = table.room?.data.seats.viewerSeatId >= 0;
+        var isWaiting = isSeated ? !table.room!.data.game.IsPlaying() : PokerRejoinWindowCtrl.instance is not null;
+        var buttons = TableBar.ButtonsOf(table.gameMode, info.isPrivateTable, table.IsReplay, isSeated, isWaiting);
         _historyButton.IsVisible = buttons.HasFlag(TableButtons.History);
         _settingsButton.IsVisible = buttons.HasFlag(TableButtons.Settings);
         var settings = User.instance.settings;

@@ -23,10 +23,12 @@ public static class TableBar
     /// <param name="isPrivate">Whether its dealer takes no tips.</param>
     /// <param name="isReplay">Whether nobody is there any more.</param>
     /// <param name="isSeated">Whether the viewer plays.</param>
-    public static TableButtons ButtonsOf(PokerLobbyGameTypes mode, bool isPrivate, bool isReplay, bool isSeated)
+    /// <param name="isWaiting">Whether he waits for a hand or a seat: then he may play at the machines.</param>
+    public static TableButtons ButtonsOf(PokerLobbyGameTypes mode, bool isPrivate, bool isReplay, bool isSeated, bool isWaiting)
     {
         if (isReplay) return TableButtons.Notifications | TableButtons.Settings;
-        var buttons = TableButtons.History | TableButtons.Settings | TableButtons.Chat | TableButtons.Machines | TableButtons.Notifications;
+        var buttons = TableButtons.History | TableButtons.Settings | TableButtons.Chat | TableButtons.Notifications;
+        if (isWaiting) buttons |= TableButtons.Machines;
         if (!isPrivate) buttons |= TableButtons.Tasks;
         if (mode is PokerLobbyGameTypes.SitNGO or PokerLobbyGameTypes.Showdown) buttons |= TableButtons.Rules;
         if (isSeated) buttons |= TableButtons.Emoji;

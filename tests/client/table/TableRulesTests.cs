@@ -118,15 +118,15 @@ public class TableRulesTests
     static string _Write(WaitingMessage? message) => $"{message?.Text}{(message?.Stays == true ? ", stays" : "")}{(message?.Missing > 0 ? $", {message.Missing} missing" : "")}";
 
     [Theory]
-    [InlineData(PokerLobbyGameTypes.TexasHoldem, false, false, true, TableButtons.History | TableButtons.Settings | TableButtons.Chat | TableButtons.Emoji | TableButtons.Tip)]
-    [InlineData(PokerLobbyGameTypes.TexasHoldem, true, false, true, TableButtons.History | TableButtons.Settings | TableButtons.Chat | TableButtons.Emoji)]
-    [InlineData(PokerLobbyGameTypes.SitNGO, false, false, false, TableButtons.History | TableButtons.Settings | TableButtons.Chat | TableButtons.Rules)]
-    [InlineData(PokerLobbyGameTypes.TexasHoldem, false, true, true, TableButtons.Notifications | TableButtons.Settings)]
-    public void A_table_has_the_buttons_that_fit_it(PokerLobbyGameTypes mode, bool isPrivate, bool isReplay, bool isSeated, TableButtons buttons)
+    [InlineData(PokerLobbyGameTypes.TexasHoldem, false, false, true, false, TableButtons.History | TableButtons.Settings | TableButtons.Chat | TableButtons.Emoji | TableButtons.Tip)]
+    [InlineData(PokerLobbyGameTypes.TexasHoldem, true, false, true, true, TableButtons.History | TableButtons.Settings | TableButtons.Chat | TableButtons.Emoji | TableButtons.Machines)]
+    [InlineData(PokerLobbyGameTypes.SitNGO, false, false, false, false, TableButtons.History | TableButtons.Settings | TableButtons.Chat | TableButtons.Rules)]
+    [InlineData(PokerLobbyGameTypes.TexasHoldem, false, true, true, true, TableButtons.Notifications | TableButtons.Settings)]
+    public void A_table_has_the_buttons_that_fit_it(PokerLobbyGameTypes mode, bool isPrivate, bool isReplay, bool isSeated, bool isWaiting, TableButtons buttons)
     {
-        if (!isReplay) buttons |= TableButtons.Machines | TableButtons.Notifications;
+        if (!isReplay) buttons |= TableButtons.Notifications;
         if (!isReplay && !isPrivate) buttons |= TableButtons.Tasks;
-        Assert.Equal(buttons, TableBar.ButtonsOf(mode, isPrivate, isReplay, isSeated));
+        Assert.Equal(buttons, TableBar.ButtonsOf(mode, isPrivate, isReplay, isSeated, isWaiting));
     }
 
     [Theory]
