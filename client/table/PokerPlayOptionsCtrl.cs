@@ -204,8 +204,6 @@ public sealed class PokerPlayOptionsCtrl : ClosableWindowCtrl<PokerPlayOptionsOp
     {
         if (IsWindowCloseCalled() || _Table is not { } table) return;
         Close();
-        var hadChosen = action != "rs" && table.autoPlay.LastTouched.Length > 0; // "a_rs_rs" is a raise that was chosen ahead
-        var source = isTimeout ? $"{action}_to" : action;
-        table.Play(action, hadChosen ? $"a_rs_{source}" : $"b_{source}", chips);
+        table.Play(action, $"{(table.autoPlay.LastTouched.Length > 0 ? "a_rs" : "b")}_{action}{(isTimeout ? "_to" : "")}", chips);
     }
 }

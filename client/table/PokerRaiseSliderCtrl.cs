@@ -59,8 +59,8 @@ public sealed class PokerRaiseSliderCtrl : BaseComponent<PokerRaiseSliderOptions
     protected override void _SetOptions(PokerRaiseSliderOptions options)
     {
         (_limits, _pot) = (options.Limits, options.Pot);
-        _potButton.IsEnabled = _pot >= _limits.Minimum && _pot <= _limits.Maximum;
-        _halfPotButton.IsEnabled = _pot / 2 >= _limits.Minimum && _pot / 2 <= _limits.Maximum;
+        _potButton.IsEnabled = _pot > 0 && _pot <= _limits.Maximum;
+        _halfPotButton.IsEnabled = _pot > 0 && _pot / 2 <= _limits.Maximum;
         _raiseSlider.IsEnabled = !_limits.IsAllInOnly;
         SetRaiseValue(options.Chosen);
     }
