@@ -21,9 +21,6 @@ public interface IOpenTable
     /// <summary>The player sits at the table.</summary>
     bool IsSeated { get; }
 
-    /// <summary>The table waits for the player's move.</summary>
-    bool HasToMove => false;
-
     /// <summary>The table fetches its whole state anew.</summary>
     bool IsSyncing { get; }
 

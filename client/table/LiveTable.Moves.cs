@@ -5,8 +5,6 @@ namespace Quillmoor.Table;
 // The viewer's moves, and the watch over a server that doesn't answer them.
 partial class LiveTable
 {
-    const double SecondsToAnswer = 3;
-
     double _lastMoveTime = -1;
 
     /// <summary>The last move sent, until the table has answered.</summary>
@@ -26,7 +24,6 @@ partial class LiveTable
             socket.PythonEmit("rooms/player_move", move);
         else
             IO.Api("rooms/player_move", move, null, new IORequestOptions { signMode = IORequestOptions.SignMode.Signed });
-        _WatchMove();
         if (move.GetValueOrDefault("e") == "fld") UIController.ShowChatSuggestion("FOLD");
     }
 
@@ -47,19 +44,6 @@ partial class LiveTable
             else
                 Util.LogError($"{Term("common/tip_dealer_error")} {error}");
         });
-    }
-
-    /// <summary>
-    /// A move that nobody answers was lost on its way. The room as the server has it tells whether it still is the player's
-    /// turn; then he is asked again.
-    /// </summary>
-    void _WatchMove()
-    {
-        var turn = _OwnTurn();
-        Util.LazyExec("MoveAnswer", SecondsToAnswer, () =>
-        {
-            if (turn is not null && turn == _OwnTurn() && PokerPlayOptionsCtrl.instance?.IsPlayOptionsActive() != true) ReSyncRoomData("move_unanswered");
-        }, table);
     }
 
     /// <summary>When the viewer's turn began, null when it isn't his.</summary>

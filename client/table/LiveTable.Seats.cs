@@ -1,4 +1,3 @@
-using Quillmoor.Competitions.Showdowns;
 using Quillmoor.Table.Panels;
 using Quillmoor.Table.Talk;
 
@@ -7,10 +6,6 @@ namespace Quillmoor.Table;
 // Sitting down, losing the seat, inviting others.
 partial class LiveTable
 {
-    const double SitHereLockSeconds = 5;
-
-    double _sitHereLockedUntil = -1;
-
     /// <summary>What the viewer needs to play on: a seat, new chips, or his word that he stays.</summary>
     bool _IsOfferNeeded
     {
@@ -50,25 +45,11 @@ partial class LiveTable
             });
     }
 
-    /// <summary>Nobody is left at a showdown table that the viewer watches: on with those who play elsewhere, or back to the choice of tables.</summary>
-    public void CheckVisitorIdle()
+    /// <summary>Nobody is left at a showdown table that the viewer watches: back to the choice of tables.</summary>
+    void _CheckVisitorIdle()
     {
         if (table.gameMode != PokerLobbyGameTypes.Showdown || _Room!.data.GetTotalPlayersCount() > 0) return;
-        Util.LazyExec("BackToShowdownWindow", 2, () => table.Run(_GoWhenResultIsRead), table);
-    }
-
-    /// <summary>The last ones have gone. First he enjoys his own result, and ends what he has opened beside it: a machine may be running there.</summary>
-    async Task _GoWhenResultIsRead()
-    {
-        while (ShowdownGameResultWindowCtrl.instance is not null || MetroOverlayManager.instance.IsOpen || IsCovered) await table.Wait(0.2);
-        if (UIController.IsChangingScene || _IsSeatedElsewhere) return;
-        if (_NextShowdownRoom is not { } next)
-        {
-            UIController.ShowPokerLobby(PokerLobbyModes.TableSelector, forceQuitRoom: false);
-            return;
-        }
-        UIController.Flier(Term("show_down/wait_for_table_merge_visitor"));
-        UIController.ShowPokerRoom(new PokerRoomOptions { roomId = next, tableId = table.tableConf?.itemId ?? -1 }, forceQuitRoom: false);
+        Util.LazyExec("BackToShowdownWindow", 2, () => UIController.ShowPokerLobby(PokerLobbyModes.TableSelector, forceQuitRoom: false), table);
     }
 
     /// <summary>Whether free seats are offered; at a private table, and while a showdown can be joined, only to invite somebody.</summary>
@@ -92,23 +73,15 @@ partial class LiveTable
             _InviteFriend();
     }
 
-    /// <summary>Quick taps ask for one seat only.</summary>
-    void _SitHere(int seatId)
+    void _SitHere(int seatId) => table.Run(async () =>
     {
-        var now = GameClock.Main.Real.Now.TotalSeconds;
-        if (now < _sitHereLockedUntil) return;
-        _sitHereLockedUntil = now + SitHereLockSeconds;
-        table.Run(async () =>
-        {
-            OfferWhatIsMissing();
-            await table.Wait(0.1);
-            PokerRejoinWindowCtrl.instance?.ShowBuyInWindow(seatId);
-            _sitHereLockedUntil = -1;
-        });
-    }
+        OfferWhatIsMissing();
+        await table.Wait(0.1);
+        PokerRejoinWindowCtrl.instance?.ShowBuyInWindow(seatId);
+    });
 
     /// <summary>The dealer says why the viewer waits.</summary>
-    public void RefreshPokerDealerTableMessage()
+    void _RefreshPokerDealerTableMessage()
     {
         if (PokerPlayOptionsCtrl.instance?.IsPlayOptionsActive() == true) return;
         _waiting = _FindWaitingMessage();
@@ -122,7 +95,6 @@ partial class LiveTable
         var (isSeated, taken) = (data.seats.viewerSeatId >= 0, data.GetTotalPlayersCount());
         return table.gameMode == PokerLobbyGameTypes.Showdown
             ? _Showdown?.ShowdownInfo is { } info ? WaitingMessage.OfShowdown(info, isSeated, taken, data.game.players.list.Count, (int)info.minimumPlayerLimit - info.playerPaticipatedCount) : null
-            : data.seats.GetViewerSeatInfo() is { sitOutTime: > 0 } ? null // he has chosen to
             : WaitingMessage.Of(table.gameMode, isSeated, data.IsViewerPlaying(), room.info.IsSitNGoActive(), taken, _Terms?.maxPlayerCount ?? 0);
     }
 
@@ -158,7 +130,7 @@ partial class LiveTable
     {
         table.Run(() => _Announce(joined.User, "room/you_joined_table", "room/player_joined_table"));
         if (joined.User is not null) PokerRoomCtrl.OnUserJoin.Tell(joined.User);
-        StartTableSuggestion();
+        _StartTableSuggestion();
     }
 
     /// <summary>Somebody's place is free again. What he leaves behind is settled before the seats are drawn anew.</summary>
@@ -179,8 +151,8 @@ partial class LiveTable
             PokerRoomCtrl.OnUserLeave.Tell(left.User);
             if (left.User == User.instance.userId) _TrackLeave(left.MoneyLog);
         }
-        CheckVisitorIdle();
-        StartTableSuggestion();
+        _CheckVisitorIdle();
+        _StartTableSuggestion();
     }
 
     /// <summary>Before a contest all wait for each other: who has come or gone is told first, then how many are missing.</summary>
@@ -189,6 +161,6 @@ partial class LiveTable
         if (table.gameMode != PokerLobbyGameTypes.SitNGO) return;
         if (table.GetPlayerName(userId) is { Length: > 0 } name
             && await table.ShowMessage(Term(userId == User.instance.userId ? ofViewer : ofOther, ("name", name))) != MessageEnd.Read) return;
-        if (_Room?.info.IsSitNGoActive() == false) RefreshPokerDealerTableMessage();
+        if (_Room?.info.IsSitNGoActive() == false) _RefreshPokerDealerTableMessage();
     }
 }

@@ -17,13 +17,6 @@ partial class LiveTable
     /// <summary>Until the first hand, everybody who leaves gets his buy-in back.</summary>
     internal bool HasShowdownBegun => _Showdown?.ShowdownInfo.status != "a";
 
-    /// <summary>The table at which those whom he has watched play on.</summary>
-    string? _NextShowdownRoom => _Showdown is not { ShowdownInfo.status: "r" } showdown ? null
-        : _Room!.data.handPlayers.list.Values.Select(seat => showdown.GetMemberInfo(seat.userId ?? "")?.roomId).FirstOrDefault(room => room is { Length: > 0 } && room != _Room.roomId);
-
-    /// <summary>He has bought himself in again, and is on his way to his new seat.</summary>
-    bool _IsSeatedElsewhere => User.instance.info.roomId is { Length: > 0 } own && own != _Room!.roomId;
-
     void _TickShowdown()
     {
         if (table.gameMode != PokerLobbyGameTypes.Showdown || _Room is null || _Terms is null) return;
@@ -36,7 +29,7 @@ partial class LiveTable
         }
         if (_FindWaitingMessage() is var message && message == _waiting) return;
         if (message is null && _waiting is { Stays: true }) table.HideMessage();
-        RefreshPokerDealerTableMessage();
+        _RefreshPokerDealerTableMessage();
     }
 
     /// <summary>They rise between two hands, some time after the level.</summary>

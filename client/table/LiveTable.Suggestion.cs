@@ -6,7 +6,7 @@ partial class LiveTable
     TableSuggestion? _suggestion;
 
     /// <summary>Counts until the dealer suggests another table, if the viewer waits for others.</summary>
-    public void StartTableSuggestion()
+    void _StartTableSuggestion()
     {
         _suggestion ??= new TableSuggestion((int)Items.instance.GetGameConfig("STLMT", 5));
         _suggestion.End();
@@ -15,7 +15,7 @@ partial class LiveTable
             _suggestion.Start((int)Items.instance.GetGameConfig(table.gameMode == PokerLobbyGameTypes.SitNGO ? "STLTS" : "STLT", 5));
     }
 
-    public void EndTableSuggestion() => _suggestion?.End();
+    void _EndTableSuggestion() => _suggestion?.End();
 
     void _TickTableSuggestion()
     {
@@ -26,7 +26,7 @@ partial class LiveTable
     {
         Analytics.TrackCustom("show_active_tables", new() { ["action"] = $"auto_popup_{count}" }, null, includeABTests: true);
         var answer = await table.ShowMessage(Term("confirm/move_to_another_table"), stays: true, Term("common/show_tables"));
-        if (answer == MessageEnd.Declined) StartTableSuggestion(); // he may think again
+        if (answer == MessageEnd.Declined) _StartTableSuggestion(); // he may think again
         if (answer != MessageEnd.Taken) return;
         Analytics.TrackCustom("show_active_tables", new() { ["action"] = $"auto_popup_clicked_{count}" }, null, includeABTests: true);
         UIController.ShowOtherTableSuggestions();

@@ -80,9 +80,7 @@ partial class LiveTable
 
     void _OnRoomUpdate(SocketResponse response)
     {
-        if (response.json is not { } data) return;
-        if (JsonFields.ToText(data["a"]) == "_mntc" && data.Long("__v", 0) > __Config.versionCode) UIController.ShowSideInPanelMaintenance();
-        _Receive(data);
+        if (response.json is { } data) _Receive(data);
     }
 
     void _Receive(JsonObject data)

@@ -68,10 +68,10 @@ public sealed partial class LiveTable(PokerRoomCtrl table)
     internal void BeginAt(PokerRoom room, IOResponse? reply)
     {
         _UpdateViewerAfterJoin(room, reply);
-        RefreshPokerDealerTableMessage();
+        _RefreshPokerDealerTableMessage();
         table.controls.UpdateOnlinePlayerCount(hasChanged: true);
         PokerRoomCtrl.OnJoinPokerRoom.Tell();
-        StartTableSuggestion();
+        _StartTableSuggestion();
         _ContinueFrom(room.stats.eventCount);
     }
 
@@ -102,7 +102,7 @@ public sealed partial class LiveTable(PokerRoomCtrl table)
     {
         _TickTableSuggestion();
         _TickShowdown();
-        if (!IsCovered && !table.IsSaying && _FindWaitingMessage() is { Stays: true }) RefreshPokerDealerTableMessage(); // a word of thanks was in its place
+        if (!IsCovered && !table.IsSaying && _FindWaitingMessage() is { Stays: true }) _RefreshPokerDealerTableMessage(); // a word of thanks was in its place
     }
 
     /// <summary>Hears nothing more of the room.</summary>
@@ -155,7 +155,7 @@ public sealed partial class LiveTable(PokerRoomCtrl table)
     void _WaitForOthers()
     {
         var viewer = _Room!.data.seats.viewerSeatId;
-        if (viewer != -1 || table.gameMode == PokerLobbyGameTypes.Showdown) RefreshPokerDealerTableMessage();
+        if (viewer != -1 || table.gameMode == PokerLobbyGameTypes.Showdown) _RefreshPokerDealerTableMessage();
         if (viewer != -1) _StartWaitingTime(viewer);
     }
 
@@ -168,7 +168,7 @@ public sealed partial class LiveTable(PokerRoomCtrl table)
         }
         OfferWhatIsMissing();
         ChatSuggestionPanelCtrl.instance?.Close();
-        EndTableSuggestion();
+        _EndTableSuggestion();
     }
 
     void _EndHand()

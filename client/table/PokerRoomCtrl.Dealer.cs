@@ -16,15 +16,6 @@ partial class PokerRoomCtrl
 
     internal void UpdateDealerView() => dealer.View = IsDealerNear ? DealerView.Near : DealerView.FromSeat;
 
-    /// <summary>Opens the choice of dealer and table. Who has to move is asked again what he will do.</summary>
-    internal void OnClickDealer()
-    {
-        if (IsReplay || IsReplaySim) return;
-        if (PokerPlayOptionsCtrl.instance?.IsPlayOptionsActive() == true && room?.data.game.players.list.GetValueOrDefault(room.data.seats.viewerSeatId) is { } viewer)
-            _ShowPokerPlayOptionsMessage(viewer.options);
-        else UIController.ShowDealerMode();
-    }
-
     /// <summary>The dealer turns to a player.</summary>
     internal void TurnDealerTo(int seatId)
     {

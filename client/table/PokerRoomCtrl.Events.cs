@@ -18,7 +18,7 @@ partial class PokerRoomCtrl
     /// <summary>Something has happened at this table, be it live or a replay.</summary>
     public Change<TableEvent> OnEventShown { get; } = new();
 
-    /// <summary>The viewer has to choose his move now. Windows that he only reads close then.</summary>
+    /// <summary>The viewer has to choose his move now. A replay above the table closes then.</summary>
     public static Change OnViewerAsked { get; } = new();
 
     /// <summary>The winners of a hand have their chips, and the felt is empty.</summary>

@@ -41,11 +41,7 @@ partial class PokerRoomCtrl
     internal void RewardChips(long chips) =>
         Util.PlayParticleEffect(_viewerRewardChips, (int)Math.Clamp(chips / Math.Max(1, tableConf?.pokerTableInfo?.bigBlind ?? 1), 1, MostRewardChips));
 
-    internal void RewardXp(long xp)
-    {
-        Util.PlayParticleEffect(_viewerRewardXp, (int)Math.Clamp(xp, 1, MostRewardStars));
-        ShowMessage($"+{xp:N0} {Term("room/xp_gained")}", isSpoken: false);
-    }
+    internal void RewardXp(long xp) => Util.PlayParticleEffect(_viewerRewardXp, (int)Math.Clamp(xp, 1, MostRewardStars));
 
     internal void ShowHandName(PokerHandNameOptions options)
     {

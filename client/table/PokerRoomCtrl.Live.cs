@@ -36,17 +36,6 @@ partial class PokerRoomCtrl
     /// <inheritdoc cref="LiveTable.ReSyncRoomData"/>
     public void ReSyncRoomData(string reason) => live?.ReSyncRoomData(reason);
 
-    /// <inheritdoc cref="LiveTable.RefreshPokerDealerTableMessage"/>
-    public void RefreshPokerDealerTableMessage() => live?.RefreshPokerDealerTableMessage();
-
-    /// <inheritdoc cref="LiveTable.StartTableSuggestion"/>
-    public void StartTableSuggestion() => live?.StartTableSuggestion();
-
-    public void EndTableSuggestion() => live?.EndTableSuggestion();
-
-    /// <inheritdoc cref="LiveTable.CheckVisitorIdle"/>
-    public void CheckVisitorIdle() => live?.CheckVisitorIdle();
-
     public void OnClickTipDealerButton() => live?.OnClickTipDealerButton();
 
     /// <summary>Makes the move that the viewer has chosen.</summary>

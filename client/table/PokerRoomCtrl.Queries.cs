@@ -61,9 +61,6 @@ partial class PokerRoomCtrl : IOpenTable
 
     bool IOpenTable.IsSeated => live is not null && room?.data.seats.viewerSeatId >= 0;
 
-    bool IOpenTable.HasToMove => !IsReplay && LastMoveRequestParams is null && room is { data: var data }
-        && data.game.players.list.GetValueOrDefault(data.seats.viewerSeatId) is { status: PokerRoom.PlayerInfo.ToAct };
-
     bool IOpenTable.IsSyncing => _reSyncingActive;
 
     Dictionary<string, string?>? IOpenTable.LastMove => LastMoveRequestParams;

@@ -190,7 +190,7 @@ partial class PokerRoomCtrl
     {
         if (turn.IsViewer)
         {
-            // he is asked, or asked again after a tip, a move that the server did not take, or with more time
+            // he is asked, or asked again after a tip or a move that the server did not take
             if (PokerPlayOptionsCtrl.instance is { } open && open.IsPlayOptionsActive())
             {
                 open.ShowAnew();

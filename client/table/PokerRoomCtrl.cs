@@ -98,7 +98,7 @@ public sealed partial class PokerRoomCtrl : ClosableWindowCtrl<PokerRoomOptions>
         dealer = Util.CreateInstance(R.data.dealer.Dealer, _dealerPlace);
         UpdateDealerView();
         _dealerPlace.Background = Avalonia.Media.Brushes.Transparent;
-        _dealerPlace.Tapped += (_, _) => OnClickDealer();
+        _dealerPlace.Tapped += (_, _) => UIController.ShowDealerMode();
         seats = new TableSeats(this, _seats, _bets);
         cards = new TableCards(this, _board, _flying, dealer);
         Follow(_board.Opened, () =>

@@ -190,16 +190,8 @@ public sealed class PokerRoomManager
     /// <summary>The player sits at another table: back to that one, or leave it for the new one?</summary>
     void _AskWhichTable(string? currentRoomId, PokerRoomOptions options, Action<PokerRoom?, IOResponse>? callback) => MainSteps.Run(async _ =>
     {
-        int answer;
-        if (PokerRoomCtrl.instance is { room: not null } own && own.IsPlayerOnTable(User.instance.userId))
-        {
-            answer = await UIController.ConfirmLeave(Term("room/other_table_confirm"), Term("room/leave_table")) ? 1 : 0;
-        }
-        else
-        {
-            string[] answers = [Term("common/cancel"), Term("confirm/leave_table_continue"), Term("confirm/goto_current_table")];
-            answer = await UIController.Choose(Term("common/confirm"), Term("confirm/already_playing_another_table"), answers, loss: 1);
-        }
+        string[] answers = [Term("common/cancel"), Term("confirm/leave_table_continue"), Term("confirm/goto_current_table")];
+        var answer = await UIController.Choose(Term("common/confirm"), Term("confirm/already_playing_another_table"), answers, loss: 1);
         if (answer == 2)
             UIController.ShowPokerRoom(new PokerRoomOptions { roomId = currentRoomId, tableId = -1 }, forceQuitRoom: false);
         else if (answer == 1)
@@ -216,8 +208,8 @@ public sealed class PokerRoomManager
     });
 
     /// <summary>
-    /// Repeats a join that was refused. The window that asked for it may be gone by now, as his turn at the old table has closed it:
-    /// the player is seated then, so his new table is opened for him.
+    /// Repeats a join that was refused. The table that asked for it may have given way to the lobby by now: the player is seated
+    /// then, so it is opened for him.
     /// </summary>
     void _JoinAgain(PokerRoomOptions options, Action<PokerRoom?, IOResponse>? callback) => Join(options, (room, response) =>
     {

@@ -106,7 +106,7 @@ public sealed class TableChips(PokerRoomCtrl table, TablePanel bets, Panel pots,
         callback();
     }
 
-    /// <summary>Draws the pots as the server has counted them, at least an empty one while a hand runs.</summary>
+    /// <summary>Draws the pots as the server has counted them, and before the first round is over the antes.</summary>
     public void RenderTablePot()
     {
         PokerRoom.PotInfo[] shown = [.. table.IsHandOnFelt ? table.room!.data.game.pots.list.Where(pot => pot.cashSelf > 0) : []];

@@ -10,16 +10,12 @@ public sealed class WinnersLoop(PokerRoomCtrl table)
     IReadOnlyList<PokerRoom.WinnerData> _winners = [];
     HandEnded? _ended;
 
-    /// <summary>Hands that the viewer has won since he came to the table or lost all his chips there: after some he is in the mood for company.</summary>
+    /// <summary>Hands that the viewer has won since he came to the table: after some he is in the mood for company.</summary>
     public static int sessionWinCount { get; internal set; }
 
     public bool IsRunning => _running is not null;
 
     public IReadOnlyList<PokerRoom.WinnerData> GetWinners() => _winners;
-
-    /// <summary>What a seat has won of a pot, -1 for nothing.</summary>
-    public long GetWinnerChipsInPot(int seatId, int potIndex) =>
-        _winners.FirstOrDefault(winner => winner.seatId == seatId)?.GetWinnerChipsInPot(potIndex) ?? -1;
 
     public void Start(HandEnded ended)
     {

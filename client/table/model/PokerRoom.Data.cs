@@ -137,7 +137,5 @@ partial class PokerRoom
 
         /// <summary>A player that the server plays.</summary>
         public bool IsAPC() => userId is { Length: > 12 } && userId.StartsWith("987", StringComparison.Ordinal);
-
-        public long GetSitOutTime() => sitOutTime;
     }
 }

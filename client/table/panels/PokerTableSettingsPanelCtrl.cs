@@ -28,7 +28,7 @@ public sealed class PokerTableSettingsPanelCtrl : WidgetItemCtrl<PokerTableSetti
         _dealerButton.Click += (_, _) =>
         {
             MetroOverlayManager.instance?.CloseActiveWindow();
-            PokerRoomCtrl.instance?.OnClickDealer();
+            UIController.ShowDealerMode();
         };
     }
 

@@ -18,7 +18,7 @@ public sealed class DealerModeTests
         });
         await player.SitDownAsync("TABLE_2_P5", chips: 0);
 
-        player.Table.OnClickDealer();
+        UIController.ShowDealerMode();
         await player.UntilAsync(() => _Window(player) is { readyState: ReadyState.SHOW_COMPLETE });
         Assert.Equal(FeltArt.GetFelt(player.Table), FeltArt.GetFelt(_Window(player)!)); // he has chosen no table, and sits at the room's own
         _Tile(player, "OUTFIT_EVERYDAY_2")!.OnClickInventoryViewButton();
@@ -43,12 +43,12 @@ public sealed class DealerModeTests
         await using var player = await GamePlayer.ComeAsync();
         await player.SitDownAsync("TABLE_2_P5", chips: 1000);
         await player.UntilAsync(() => player.IsAsked);
-        player.Table.OnClickDealer();
+        UIController.ShowDealerMode();
         Assert.Null(_Window(player));
 
         await player.PressAsync("ButtonFold");
         await player.UntilAsync(() => !player.IsAsked);
-        player.Table.OnClickDealer();
+        UIController.ShowDealerMode();
         await player.UntilAsync(() => _Window(player) is not null);
         await player.UntilAsync(() => player.IsAsked);
         await player.PressAsync("ButtonFold"); // his moves lie over the window

@@ -46,9 +46,6 @@ public class HandsTests
         await player.UntilAsync(() => player.Table.GetSitOutTime(User.instance.userId) > 0);
         player.Stage.Pass(20);
         Assert.True(player.Table.GetSitOutTime(User.instance.userId) > 0);
-        player.Table.HideMessage(); // he may just be talking of the others' hand
-        player.Table.RefreshPokerDealerTableMessage();
-        Assert.False(player.Table.IsSaying); // neither "Welcome back" nor "next hand"
         await player.PressAsync("SitInButton");
         await player.UntilAsync(() => player.Table.GetSitOutTime(User.instance.userId) == 0);
 
@@ -60,12 +57,6 @@ public class HandsTests
             player.LeaveLittleToOthers();
             await _PlayHandAsync(player, "ButtonCall", mostToCall: 50);
         }
-
-        // a move never gets there
-        await player.UntilAsync(() => player.IsAsked);
-        player.Table.HidePokerPlayOptions();
-        player.Table.SendPlayerMove(new() { ["e"] = "nothing that the server knows" });
-        await player.UntilAsync(() => player.IsAsked, limit: 5);
 
         // the line is lost in the middle of a hand
         await _SpendWithoutLineAsync(player);
