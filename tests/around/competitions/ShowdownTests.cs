@@ -3,7 +3,6 @@ using Quillmoor.Scene;
 using Quillmoor.Server.Competitions;
 using Quillmoor.Session;
 using Quillmoor.Table;
-using Quillmoor.Ui.Windows;
 
 namespace Quillmoor.Tests;
 
@@ -69,8 +68,7 @@ public class ShowdownTests
     [AvaloniaTheory]
     [InlineData(7, false)]
     [InlineData(13, true)]
-    [InlineData(13, true, true)]
-    public async Task Who_is_out_reads_it_at_once_and_is_back_with_one_press(int others, bool isTableClosed, bool isWatching = false)
+    public async Task Who_is_out_reads_it_at_once_and_is_back_with_one_press(int others, bool isTableClosed)
     {
         await using var player = await _ComeAsync();
         var user = User.instance.userId;
@@ -89,24 +87,9 @@ public class ShowdownTests
         player.Stage.Shoot("play-showdown-out");
         if (isTableClosed)
         {
-            // nobody is left there: who only watches would follow the others as soon as he has read his result
+            // nobody is left there: who only watches goes back to the lobby
             await player.UntilAsync(() => PokerRoomCtrl.instance!.room!.data.GetTotalPlayersCount() == 0);
             player.Stage.Pass(3);
-        }
-        if (isWatching)
-        {
-            var former = PokerRoomCtrl.instance;
-            ShowdownGameResultWindowCtrl.instance!.Close();
-            UIController.ShowSlotMachineMetroWindow();
-            for (var passed = 0; passed < 5; passed++)
-            {
-                player.Stage.Pass(1);
-                await player.CatchUpAsync(); // he has heard where the others play now
-            }
-            Assert.Equal(former, PokerRoomCtrl.instance);
-            BackKey.Press(); // he has played enough
-            await player.UntilAsync(() => PokerRoomCtrl.instance is { room: not null } table && table != former);
-            return;
         }
         await player.UntilAsync(() => player.CanPress("RejoinBtn"));
         player.Press("RejoinBtn");

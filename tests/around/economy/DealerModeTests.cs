@@ -2,6 +2,7 @@ using Avalonia.VisualTree;
 using Quillmoor.Art;
 using Quillmoor.Dealer;
 using Quillmoor.Economy.Inventory;
+using Quillmoor.Scene;
 using Quillmoor.Ui.Windows;
 
 namespace Quillmoor.Tests;
@@ -44,13 +45,7 @@ public sealed class DealerModeTests
         await player.SitDownAsync("TABLE_2_P5", chips: 1000);
         await player.UntilAsync(() => player.IsAsked);
         UIController.ShowDealerMode();
-        Assert.Null(_Window(player));
-
-        await player.PressAsync("ButtonFold");
-        await player.UntilAsync(() => !player.IsAsked);
-        UIController.ShowDealerMode();
         await player.UntilAsync(() => _Window(player) is not null);
-        await player.UntilAsync(() => player.IsAsked);
         await player.PressAsync("ButtonFold"); // his moves lie over the window
         await player.UntilAsync(() => !player.IsAsked);
         Assert.NotNull(_Window(player));

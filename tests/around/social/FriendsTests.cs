@@ -184,17 +184,15 @@ public sealed class FriendsTests
 
         await isla.SitDownAsync("TABLE_2_P5", chips: 2000);
         await isla.PressAsync("ButtonFold");
-        PokerRoomManager.instance.SitOut(null); // her next turn would close what she reads
         await mina.CallAsync("private_room/invite_user", ("uid", User.instance.userId));
         await isla.PressAsync("ViewButton");
-        foreach (var answer in new[] { "common/cancel", "room/leave_table" })
+        foreach (var answer in new[] { "common/cancel", "confirm/leave_table_continue" })
         {
             await isla.PressAsync("JoinButton");
             await _AgreeAsync(isla);
-            await isla.UntilAsync(() => isla.CanPress(Term("room/leave_table")));
-            if (answer == "room/leave_table") PrivateMatchWindowCtrl.instance!.Close(); // as her turn does
+            await isla.UntilAsync(() => isla.CanPress(Term("confirm/leave_table_continue")));
             await isla.PressAsync(Term(answer));
-            await isla.UntilAsync(() => !isla.CanPress(Term("room/leave_table"))); // the question has gone
+            await isla.UntilAsync(() => !isla.CanPress(Term("confirm/leave_table_continue"))); // the question has gone
         }
         await isla.UntilAsync(() => PokerRoomCtrl.instance?.room is { } room && room.roomId == mina.RoomId && room.data.seats.GetViewerSeatInfo() is not null);
     }

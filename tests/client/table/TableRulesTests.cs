@@ -50,15 +50,15 @@ public class TableRulesTests
         Assert.Equal(isAllowed, RaiseLimits.MayRaise(_Options(most, call, action: action)));
 
     [AvaloniaFact]
-    public void The_slider_begins_anew_with_each_turn_and_offers_only_what_is_more_than_the_least_raise()
+    public void The_slider_begins_anew_with_each_turn_and_offers_no_pot_that_is_more_than_the_player_has()
     {
         using var stage = new Stage();
         var slider = Util.CreateInstance(R.data.poker.PokerRaiseSlider, stage.Root);
         slider.SetOptions(new PokerRaiseSliderOptions(new RaiseLimits(100, 5000, 50), Pot: 300));
         slider.SetRaiseValue(4000);
-        slider.SetOptions(new PokerRaiseSliderOptions(new RaiseLimits(200, 5000, 50), Pot: 300));
+        slider.SetOptions(new PokerRaiseSliderOptions(new RaiseLimits(200, 5000, 50), Pot: 6000));
         Assert.Equal(200, slider.RaiseValue);
-        Assert.Equal(["HalfPotButton"], slider.GetVisualDescendants().OfType<Button>().Where(button => !button.IsEnabled).Select(button => button.Name));
+        Assert.Equal(["PotButton"], slider.GetVisualDescendants().OfType<Button>().Where(button => !button.IsEnabled).Select(button => button.Name));
         Assert.DoesNotContain(slider.GetVisualDescendants().OfType<Button>(), button => !button.IsVisible); // nobody goes all in where "Pot" has always been
     }
 
