@@ -12,8 +12,8 @@ static class ContestTalk
     {
         _walls = // the former game's lines are gone
         [
-            new(FeedTypes.TournamentDivisionComments, () => User.instance.info.tournamentDivisionId ?? "", () => TournamentWindowCtrl.instance?.IsTalkShown == true, (writer, text, _) => UIController.ShowSlideInPanelDivisionChat(writer, text)),
-            new(FeedTypes.ShowdownComments, () => ShowdownManager.instance.OwnShowdown?.showdownId ?? "", () => ShowdownWindowCtrl.instance?.IsTalkShown == true, UIController.ShowSlideInPanelShowdownChat),
+            new(FeedTypes.TournamentDivisionComments, () => User.instance.info.tournamentDivisionId ?? "", (writer, text, _) => UIController.ShowSlideInPanelDivisionChat(writer, text)),
+            new(FeedTypes.ShowdownComments, () => ShowdownManager.instance.OwnShowdown?.showdownId ?? "", UIController.ShowSlideInPanelShowdownChat),
         ];
         SocketController.OnFeedUpdate += _OnFeedUpdate;
         User.instance.InfoChanged.Listen(_Follow);
@@ -34,9 +34,8 @@ static class ContestTalk
 
     /// <param name="feedType">What is written there.</param>
     /// <param name="find">Whose wall it is now; "" for none.</param>
-    /// <param name="isShown">The player reads it anyway.</param>
     /// <param name="tell">Tells him who has written what, and where.</param>
-    sealed class Wall(string feedType, Func<string> find, Func<bool> isShown, Action<UserBase?, string, string> tell)
+    sealed class Wall(string feedType, Func<string> find, Action<UserBase?, string, string> tell)
     {
         string _id = "";
         IDisposable? _channel;
@@ -52,7 +51,7 @@ static class ContestTalk
 
         public void Tell(string type, string id, string writer, string text)
         {
-            if (type == feedType && id == _id && !isShown()) UserStore.instance.GetOrFetchUser(writer, user => tell(user, text, id));
+            if (type == feedType && id == _id) UserStore.instance.GetOrFetchUser(writer, user => tell(user, text, id));
         }
     }
 }

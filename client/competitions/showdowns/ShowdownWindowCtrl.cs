@@ -33,9 +33,6 @@ public sealed class ShowdownWindowCtrl : ClosableWindowCtrl<ShowdownWindowOption
     /// <summary>The open showdown window, or null.</summary>
     public static ShowdownWindowCtrl? instance => Shown<ShowdownWindowCtrl>();
 
-    /// <summary>The player reads what others write here.</summary>
-    public bool IsTalkShown => _subTabs[_tabs.SelectedIndex] == "chat";
-
     public string GetShowdownId() => _showdown?.showdownId ?? "";
 
     public void ShowTab(string subTab) => _tabs.SelectedIndex = Math.Max(0, Array.IndexOf(_subTabs, subTab));

@@ -59,9 +59,6 @@ public sealed class TournamentWindowCtrl : ClosableWindowCtrl<TournamentWindowOp
     /// <summary>The open tournament window, or null.</summary>
     public static TournamentWindowCtrl? instance => Shown<TournamentWindowCtrl>();
 
-    /// <summary>The player reads what his division says.</summary>
-    public bool IsTalkShown => _tabs.SelectedIndex == 0 && _subTabs.SelectedIndex == Chat;
-
     /// <param name="mainTab">"division", "world", "clan" or "rewards".</param>
     /// <param name="subTab">"ranks", "own", "events" or "chat".</param>
     public void ShowTab(string mainTab, string subTab = "ranks")

@@ -51,7 +51,7 @@ public class TournamentTests
         player.Server.Run(() => player.Server.Feeds.Add("tournament_division_comments", division.tournamentDivisionId, neighbour, new JsonObject { ["m"] = Uri.EscapeDataString($"Schöne Serie! {new string('ü', 60)}") }));
         await player.UntilAsync(() => player.Stage.Texts.Any(text => text.EndsWith(new string('ü', 60), StringComparison.Ordinal)));
         player.Find<SlideInPanelItemDivisionChatCtrl>()!.OnClickGoToButton();
-        await player.UntilAsync(() => TournamentWindowCtrl.instance is { IsTalkShown: true } && player.Find<CommentItemCtrl>() is not null);
+        await player.UntilAsync(() => player.Find<CommentItemCtrl>() is not null);
         Assert.Equal("", GamePlayer.Errors);
     }
 
