@@ -52,7 +52,7 @@ partial class UIController
     /// <summary>The server is closed for a repair, as each of its replies says: the game starts anew in a moment, and waits there until it is open again.</summary>
     public static void ShowSideInPanelMaintenance() => ShowSlideInPanel(new()
     {
-        windowId = "maintenance", template = R.data.coreUtil.SlideInPanelItemMaintenance, options = new SlideInPanelItemMaintenanceOptions { autoHide = false },
+        template = R.data.coreUtil.SlideInPanelItemMaintenance, options = new SlideInPanelItemMaintenanceOptions { autoHide = false },
     });
 
     /// <summary>Tells what the player has won in a showdown; may hold markup.</summary>

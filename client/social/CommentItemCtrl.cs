@@ -97,7 +97,6 @@ public sealed partial class CommentItemCtrl : DataListItemCtrl<FeedEntry>, IFeed
         _bubble.Classes.Set("own", isOwn);
         _profileButton.IsVisible = _name.IsVisible = !isOwn && !(Author is null && entry.Author == _place.FeedId); // what the game itself says has nobody beside it
         _profileButton.SetUser(Author);
-        _profileButton.IsAtTable = _IsAtTable;
         _profileButton.ConfirmProfileVisit = (GetOptions()?.extraParams as FeedListWidgetOptions)?.hideParentWindowOnProfileClick == true;
         RichText.Show(_name, RichText.Escape(Author?.info.nameWithFlag ?? Term("common/unknown")));
         ShowTime();
