@@ -1,8 +1,4 @@
-using Avalonia;
 using Avalonia.Controls;
-using Avalonia.Input;
-using Avalonia.Interactivity;
-using Avalonia.VisualTree;
 
 namespace Quillmoor.Rewards;
 
@@ -64,13 +60,8 @@ public class StatsCollectWindowCtrl : ClosableWindowCtrl<StatsCollectWindowOptio
     protected override void OnCreated()
     {
         base.OnCreated();
-        _background.PointerPressed += (_, e) =>
-        {
-            OnClickBackground();
-            // who has reached for the way out of a window behind it needn't press there again
-            var there = TopLevel.GetTopLevel(this)?.InputHitTest(e.GetPosition(null)) as Visual;
-            if (there?.FindAncestorOfType<Button>(includeSelf: true) is { } button && button.Classes.Contains("close")) button.RaiseEvent(new RoutedEventArgs(Button.ClickEvent));
-        };
+        _background.PointerPressed += (_, _) => OnClickBackground();
+        AboveMoves.Keep(this, _background);
     }
 
     /// <summary>What the balance was before so much was given.</summary>

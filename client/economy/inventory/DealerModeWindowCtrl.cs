@@ -1,4 +1,3 @@
-using Avalonia;
 using Avalonia.Controls;
 using Quillmoor.Art;
 using Quillmoor.Dealer;
@@ -69,8 +68,7 @@ public sealed class DealerModeWindowCtrl : ClosableWindowCtrl<DealerModeWindowOp
             if (change.Property == DesignSurface.ScaleProperty) Sharpen();
         };
         Sharpen();
-        Follow(AboveMoves.Changed, _KeepAboveMoves);
-        _KeepAboveMoves();
+        AboveMoves.Keep(this, _side);
         _Report("show");
     }
 
@@ -101,8 +99,6 @@ public sealed class DealerModeWindowCtrl : ClosableWindowCtrl<DealerModeWindowOp
         base.OnDestroyed();
         _Report("hide");
     }
-
-    void _KeepAboveMoves() => _side.Margin = new Thickness(0, 0, 0, AboveMoves.Height);
 
     static void _Report(string action) => Array.ForEach(_reported, list => Analytics.TrackUIEvent(list, action));
 

@@ -30,6 +30,7 @@ public sealed class JackpotWinWindowCtrl : ClosableWindowCtrl<JackpotWinWindowOp
     {
         base.OnCreated();
         _background.PointerPressed += (_, _) => Close();
+        AboveMoves.Keep(this, _background);
     }
 
     protected override void _SetOptions(JackpotWinWindowOptions options)

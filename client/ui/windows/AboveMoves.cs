@@ -29,6 +29,15 @@ public static class AboveMoves
     public static double Scale => SceneOverlayManager.instance.Bounds.Height is > 0 and var screen
         ? Math.Min(1, (screen - Height) / ((screen + TallestWindow) / 2)) : 1;
 
+    /// <summary>Lets a part that goes down to the foot of the screen end above the buttons, as long as its view lives.</summary>
+    public static void Keep(BaseComponent view, Control part)
+    {
+        void Place() => part.Margin = new Thickness(0, 0, 0, Height);
+        Changed.Listen(Place);
+        view.WhenDestroyed(() => Changed.Leave(Place));
+        Place();
+    }
+
     /// <summary>Draws something at another size; its upper edge stays where it is.</summary>
     internal static void Draw(Control view, double scale)
     {

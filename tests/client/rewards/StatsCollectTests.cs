@@ -99,21 +99,24 @@ public sealed class StatsCollectTests : IDisposable
     }
 
     [AvaloniaFact]
-    public void Who_presses_it_away_where_the_window_behind_has_its_way_out_has_closed_both()
+    public void At_a_table_it_ends_above_the_moves_and_a_press_elsewhere_closes_it()
     {
-        WindowOverlayManager.instance.ShowWindow(R.data.coreWindows.ScrollWindow, new ScrollWindowOptions { title = "A machine" });
-        _Pass(2);
-        var way = _stage.Window.GetVisualDescendants().OfType<Button>().Single(button => button.Name == "CloseButton");
-        var place = way.TranslatePoint(new Rect(way.Bounds.Size).Center, _stage.Window)!.Value;
-        foreach (var (press, isOpen) in new[] { (new Point(20, 300), true), (place, false) })
+        UIController.ShowStatsCollectWindow(_Reward("A prize", """{"c": 1000}"""));
+        _Pass(1);
+        AboveMoves.Height = 104;
+        try
         {
-            UIController.ShowStatsCollectWindow(_Reward("A prize", """{"c": 1000}"""));
-            _Pass(1);
-            _stage.Window.MouseDown(press, MouseButton.Left);
-            _stage.Window.MouseUp(press, MouseButton.Left);
+            _Pass(0.3);
+            var (moves, above) = (new Point(20, _stage.Window.Height - 50), new Point(20, 300));
+            Assert.Null((_stage.Window.InputHitTest(moves) as Visual)?.FindAncestorOfType<StatsCollectWindowCtrl>());
+            _stage.Window.MouseDown(above, MouseButton.Left);
+            _stage.Window.MouseUp(above, MouseButton.Left);
             _Pass(1);
             Assert.Null(Window);
-            Assert.Equal(isOpen, WindowOverlayManager.instance.GetActiveWindowName() is not null);
+        }
+        finally
+        {
+            AboveMoves.Height = 0;
         }
     }
 
