@@ -67,7 +67,7 @@ sealed class DailyTasks
         }
     }
 
-    /// <summary>The player's tasks; new ones when a day has begun. What he had finished until then and not collected is paid first.</summary>
+    /// <summary>The player's tasks; new ones when a day has begun.</summary>
     JsonObject Today(string user)
     {
         JsonObject tasks = _server.Players.Get(user, Part.Tasks);
@@ -76,7 +76,6 @@ sealed class DailyTasks
             return tasks;
         }
 
-        PayFinished(user, tasks["stats"] as JsonObject ?? []);
         CatalogueItem[] possible = [.. _tasks.Where(task => CanDo(user, task.Text("C", "cnt")))];
         RandomNumberGenerator.Shuffle<CatalogueItem>(possible);
         IEnumerable<CatalogueItem> chosen = possible.DistinctBy(task => task.Text("C", "cnt")).Take(TasksADay);
@@ -99,16 +98,6 @@ sealed class DailyTasks
             _ => [],
         };
         return places.Select(place => place.Number("C", "lrq")).DefaultIfEmpty().Min();
-    }
-
-    void PayFinished(string user, JsonObject stats)
-    {
-        Dictionary<string, long> gain = _tasks.Where(task => (long?)stats[Key(task)] >= Target(task)).SelectMany(task => task.Amounts("OC", "dbup"))
-            .GroupBy(amount => amount.Key).ToDictionary(amounts => amounts.Key, amounts => amounts.Sum(amount => amount.Value));
-        if (gain.Count > 0)
-        {
-            _server.Players.Note(user, Part.Tasks, "paid", _server.Rewards.Give(user, gain, LeagueBonus));
-        }
     }
 
     Reply Collect(Call call)

@@ -152,7 +152,6 @@ public sealed class RewardsTests : ServerTests
         _time.Advance(TimeSpan.FromDays(1));
         JsonObject next = await player.CallAsync("dailytasks/get_tasks", ("uid", player.Id));
         Assert.Equal(tasks.Count, next["dailytasks"]!["stats"]!.AsObject().Count(entry => (long)entry.Value! == 0));
-        Assert.Null(next["_ldtask"]!["paid"]);
     }
 
     [Theory]
@@ -171,21 +170,5 @@ public sealed class RewardsTests : ServerTests
 
         JsonNode stats = _server.Players.Get(player.Id, Part.Tasks)["stats"]!;
         Assert.Equal(counted, string.Join(", ", tasks.Where(task => (long?)stats[$"{task.Id}"] == 1).Select(task => task.Name).Order()));
-    }
-
-    [Theory]
-    [InlineData(true)]
-    [InlineData(false)]
-    public async Task What_was_finished_when_the_day_ended_is_paid_once_also_to_who_comes_back_later(bool isThere)
-    {
-        using TestPlayer player = await TestPlayer.SignInAsync(_server);
-        CatalogueItem[] finished = [.. player.Record["dailytasks"]!["stats"]!.AsObject().Take(2).Select(task => _server.Catalogue.Get(long.Parse(task.Key))!)];
-        long purse = _server.Players.Stat(player.Id, "c"), reward = finished.Sum(task => task.Amounts("OC", "dbup")["c"]);
-        _server.Run(() => _server.Players.Set(player.Id, Part.Tasks, "stats", new JsonObject(finished.Select(task => KeyValuePair.Create($"{task.Id}", (JsonNode?)task.Number("C", "dtac"))))));
-        _time.Advance(TimeSpan.FromDays(1));
-        JsonObject told = isThere ? await player.CallAsync("dailytasks/collect", ("iid", $"{finished[0].Id}")) : (await TestPlayer.SignInAsync(_server, player.Login)).Record;
-        Assert.Equal((reward, purse + reward), ((long)told["_ldtask"]!["paid"]!["dbup"]!["c"]!, (long)told["_ls"]!["c"]!));
-        Assert.Null((await player.CallAsync("dailytasks/get_tasks", ("uid", player.Id)))["_ldtask"]?["paid"]);
-        Assert.Equal(purse + reward, _server.Players.Stat(player.Id, "c"));
     }
 }

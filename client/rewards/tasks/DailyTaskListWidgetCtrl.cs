@@ -25,7 +25,7 @@ public sealed class DailyTaskListWidgetCtrl : WidgetItemCtrl<DailyTaskListWidget
             return;
         }
         if (TaskOfDay.Today.All(other => other.IsCollected)) Analytics.TrackCustom("all_daily_task_collected", null, null, includeABTests: true, includeUserdata: true);
-        List<StatsCollectReward> rewards = [new(LocalizationHandler.GetLocaleDynaConf(task, "n"), null, reward)];
+        List<StatsCollectReward> rewards = [new($"{Term("common/daily_task")}\n{LocalizationHandler.GetLocaleDynaConf(task, "n")}", null, reward)];
         if (reply.json["_dtask"]?["bonus"] is JsonObject bonus) rewards.Add(LeagueBonus.Of(bonus));
         SoundController.instance.Play("collecct_daily_dask");
         UIController.ShowStatsCollectWindow(rewards, callback, showWhileInPokerRoom: true);

@@ -27,11 +27,6 @@ static class TaskProgress
         var progress = news["_ldtask"] as JsonObject;
         var isNewSet = news["dailytasks"] is JsonObject || progress?.ContainsKey("info") == true; // a new day may begin with a hand
         if (!isNewSet && progress is null) return;
-        if (progress?["paid"] is JsonObject paid)
-        {
-            progress.Remove("paid"); // the answer to a sign-in is read twice
-            _ShowPaid(paid);
-        }
         if (isNewSet) _pending.Clear();
         foreach (var task in TaskOfDay.Today)
         {
@@ -43,15 +38,6 @@ static class TaskProgress
             _known[id] = task.Count;
         }
         if (news.Path == "casinogames/get_random") Show(SecondsAfterSpin);
-    }
-
-    /// <summary>What was finished and not collected when the day ended is his all the same.</summary>
-    static void _ShowPaid(JsonObject paid)
-    {
-        if (paid["dbup"] is not JsonObject reward) return;
-        List<StatsCollectReward> rewards = [new(Term("lobby/finished_tasks"), null, reward)];
-        if (paid["bonus"] is JsonObject bonus) rewards.Add(LeagueBonus.Of(bonus));
-        UIController.ShowStatsCollectWindow(rewards);
     }
 
     static void _Track(TaskOfDay task) => Analytics.TrackCustom("daily_task_completed", new() { ["daily_task_name"] = task.Item.locale.name },

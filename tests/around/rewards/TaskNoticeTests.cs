@@ -49,20 +49,4 @@ public sealed class TaskNoticeTests
         window.MouseUp(place, MouseButton.Left);
         await player.UntilAsync(() => User.instance.stats.cash > purse);
     }
-
-    [AvaloniaFact]
-    public async Task A_task_that_was_finished_at_a_table_before_midnight_is_paid_after_it_and_shown_in_the_lobby()
-    {
-        await using var player = new GamePlayer(new(2026, 6, 10, 23, 59, 0, TimeSpan.Zero));
-        await player.EnterLobbyAsync();
-        await player.SitDownAsync("TABLE_2_P5", chips: 0);
-        var (user, task) = (User.instance.userId, TaskOfDay.Today[0]);
-        player.Server.Run(() => player.Server.Players.Set(user, Part.Tasks, "stats", new JsonObject { [$"{task.Item.itemId}"] = task.Target }));
-        var chips = User.instance.stats.cash;
-        UIController.ShowDailyTaskMetroWindow();
-        await player.UntilAsync(() => User.instance.stats.cash > chips);
-        UIController.ShowPokerLobby(PokerLobbyModes.Default, forceQuitRoom: true);
-        await player.UntilAsync(() => player.Stage.Texts.Contains(Term("lobby/finished_tasks")));
-        player.Stage.Shoot("tasks-paid");
-    }
 }
