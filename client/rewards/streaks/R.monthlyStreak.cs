@@ -10,6 +10,7 @@ public static partial class R
         {
             public static ViewTemplate<StreakWindowCtrl> StreakWindow { get; } = new();
             public static ViewTemplate<StreakItemCtrl> StreakItem { get; } = new();
+            public static ViewTemplate<StreakOpenBoxCtrl> StreakOpenBox { get; } = new();
         }
     }
 }

@@ -74,8 +74,8 @@ public sealed class StreakWindowCtrl : ClosableWindowCtrl<StreakWindowOptions>
             {
                 List<StatsCollectReward> rewards = [];
                 if (claim["dbup"] is JsonObject gain) rewards.Add(new(title, null, gain));
-                if (claim["bonus"] is JsonObject bonus) rewards.Add(LeagueBonus.Of(bonus));
-                if (rewards.Count > 0) UIController.ShowStatsCollectWindow(rewards);
+                if (claim["bonus"] is JsonObject bonus) rewards.Add(LeagueBonus.Of(bonus) with { subTitle = streak.IsMonthly ? "+" : null });
+                if (rewards.Count > 0) UIController.ShowStatsCollectWindowWithTemplate(rewards, R.data.monthlyStreak.StreakOpenBox);
             }
             else if (!reply.isCancelled)
             {
