@@ -48,18 +48,20 @@ public sealed class AchievementWindowGroupItemCtrl : DataListItemCtrl<BadgeFamil
     [Part] readonly TextBlock _title = null!;
     [Part] readonly TextBlock _next = null!;
     [Part] readonly Gain _reward = null!;
+    [Part] readonly TextBlock _progression = null!;
     [Part] readonly ProgressBar _progress = null!;
 
     protected override void _SetOptions(BadgeFamily family)
     {
         (_medal.Symbol, _medal.Step) = (family.Symbol, family.Earned.Count);
         _title.Text = LocalizationHandler.GetLocaleDynaConf(family.Item, "n");
-        _reward.IsVisible = _progress.IsVisible = family.Next is not null;
+        _reward.IsVisible = _progression.IsVisible = _progress.IsVisible = family.Next is not null;
         _next.Text = Term("profile_panel/all_steps_earned");
         if (family.Next is not { } next) return;
         var (count, target) = (BadgeFamily.CountOf(next), BadgeFamily.TargetOf(next));
-        _next.Text = $"{Util.FormatTableChips(count)} / {Util.FormatTableChips(target)}";
+        _next.Text = $"{Term("profile_panel/next_profile_achieve")} {LocalizationHandler.GetLocaleDynaConf(next, "n")}";
         _reward.Show(BadgeFamily.RewardOf(next));
+        _progression.Text = $"{BadgeFamily.Write(next, count)} / {BadgeFamily.Write(next, target)} ({100.0 * count / target:N0}%)";
         (_progress.Maximum, _progress.Value) = (target, count);
     }
 }

@@ -31,6 +31,9 @@ public sealed record BadgeFamily(Items.ItemConf Item, Symbol Symbol, IReadOnlyLi
     /// <summary>How far the signed-in player is with a badge.</summary>
     public static long CountOf(Items.ItemConf badge) => User.instance.stats.GetStatsByName(badge.data["C"].Text("ac") ?? "");
 
+    /// <summary>So many of what a badge counts. Chips are shortened.</summary>
+    public static string Write(Items.ItemConf badge, long count) => badge.data["C"].Text("ac") == Currency.Chips ? Util.FormatChips(count) : $"{count:N0}";
+
     public static JsonObject RewardOf(Items.ItemConf badge) => badge.data["OR"]?["dbup"] as JsonObject ?? [];
 
     /// <summary>The medal for a badge: its family's symbol, its own step.</summary>
