@@ -63,7 +63,7 @@ public sealed class PerformanceStatsWidgetCtrl : WidgetItemCtrl<PerformanceStats
 
     protected override void _SetOptions(PerformanceStatsWidgetOptions options)
     {
-        _playerTypeBar.Value = options.handsPlayed == 0 ? 0.5 : options.aggression; // nobody knows yet
+        _playerTypeBar.Value = options.aggression;
         _handsPlayed.Text = $"{options.handsPlayed:N0}";
         _handsWon.Text = _Percent(PerformanceStatsWidgetOptions.Share(options.handsWon, options.handsPlayed));
         _allIn.Text = _Percent(PerformanceStatsWidgetOptions.Share(options.allIn, options.handsPlayed));

@@ -27,11 +27,11 @@ public static class ProfileRecords
             _Group("stats_upper", _General(user)),
             _Group("sit_n_go_title", [_Plain("participated", stats.sitngo_Count), _Plain("rank_one", stats.sng_wc_r1), _Plain("rank_two", stats.sng_wc_r2)]),
             new() { groupName = Term("show_down/showdown"), groupItems = [_Plain("participated", stats.shdwn_pc), _Plain("rank_one", stats.shdw_wc_1), _Plain("rank_two", stats.shdw_wc_r2), _Plain("rank_three", stats.shdw_wc_r3)] },
-            _Group("daily_leaderboard_best_rank_title", [_Rank("hands_won", info.dl_HandsWonBestRank), _Rank("biggest_win_small", info.dl_BiggestWinBestRank)]),
+            _Group("daily_leaderboard_best_rank_title", [_Plain("hands_won", info.dl_HandsWonBestRank), _Plain("biggest_win_small", info.dl_BiggestWinBestRank)]),
             .. _Boards(info),
             _Group("tournament_title_profile",
             [
-                _Rank("best_rank", stats.tournamentBestWorldRank), _Rank("best_division_rank", stats.tournamentBestDivisionRank),
+                _Number("best_rank", stats.tournamentBestWorldRank), _Number("best_division_rank", stats.tournamentBestDivisionRank),
                 new(Term("profile_panel/best_points"), Util.FormatNumber(stats.tournamentBestPoints)),
                 _Plain("rank_one", stats.tournamentRankOne), _Plain("rank_two", stats.tournamentRankTwo), _Plain("rank_three", stats.tournamentRankThree),
                 _Plain("top_ten", stats.tournamentRankTopTen), _Plain("top_hundred", stats.tournamentRankTopHundred),
@@ -63,7 +63,7 @@ public static class ProfileRecords
         return
         [
             .. _Countries(countries, "wc_d_br", "bw_d_br"),
-            _Group("season_leaderboard_best_rank", [_Rank("hands_won", info.ml_HandsWonBestRank), _Rank("biggest_win_small", info.ml_BiggestWinBestRank)]),
+            _Group("season_leaderboard_best_rank", [_Plain("hands_won", info.ml_HandsWonBestRank), _Plain("biggest_win_small", info.ml_BiggestWinBestRank)]),
             .. _Countries(countries, "wc_m_br", "bw_m_br"),
         ];
     }
@@ -100,9 +100,6 @@ public static class ProfileRecords
         new() { groupName = Term("profile_panel/" + term), groupItems = [.. items] };
 
     static ProfileStatItemOptions _Number(string term, long value) => new(Term("profile_panel/" + term), $"{value:N0}");
-
-    /// <summary>Who has never had a place isn't the first of all.</summary>
-    static ProfileStatItemOptions _Rank(string term, long rank) => new(Term("profile_panel/" + term), rank > 0 ? $"{rank:N0}" : "–");
 
     static ProfileStatItemOptions _Plain(string term, long value) => new(Term("profile_panel/" + term), $"{value}");
 }

@@ -26,7 +26,7 @@ public class ProfileWindowTests
     [AvaloniaTheory]
     [InlineData("{}", "", "")]
     [InlineData("""{"trnmbr": 1412}""", "Best world rank 1,412", "")]
-    [InlineData("""{"trnmdvbr": 3, "trnmp": 900, "trnmwc": 2, "trnmwc_clc": 2}""", "Best division rank 3", "Division 5. Points 900. Wins 2 (classic 2, sit-n-go 0, showdown 0)")]
+    [InlineData("""{"trnmdvbr": 3, "trnmp": 900, "trnmwc": 2, "trnmwc_clc": 2}""", "Best division rank 3", "Division 5. Points 900. Wins 2 (classic\u00a02, sit\u2011n\u2011go\u00a00, showdown\u00a00)")]
     public void A_profile_tells_where_a_player_stands(string stats, string best, string now)
     {
         using var stage = new Stage();
