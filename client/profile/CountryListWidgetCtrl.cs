@@ -31,7 +31,6 @@ public sealed class CountryListWidgetCtrl : WidgetItemCtrl<CountryListWidgetOpti
         componentTemplate = R.data.profile.CountryListItem,
         itemsList =
         [
-            .. Options is { IsClanItem: true } && nameFilter == "" ? [new() { country_key = "none", country_value = Term("profile_panel/country_not_assigned"), isPicked = _Picked == "none" }] : Array.Empty<CountryListItemOptions>(),
             .. Items.instance.FindCountries(nameFilter).Take(MostRows)
                 .Select(country => new CountryListItemOptions { country_key = country.Code, country_value = country.Name, isPicked = country.Code == _Picked }),
         ],

@@ -27,7 +27,7 @@ public sealed class EditProfilePanelCtrl : WidgetItemCtrl<EditProfilePanelOption
     string? _LastItem => Options!.editType switch
     {
         "profile" => "ERASE_ACCOUNT",
-        "clan" when User.instance.info.clan?.members.GetMemberItem(User.instance.userId)?.rank == ClanRights.Leader => "DISBAND_CLAN",
+        "clan" => "DISBAND_CLAN",
         _ => null,
     };
 
