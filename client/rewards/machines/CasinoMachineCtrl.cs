@@ -45,15 +45,12 @@ public abstract class CasinoMachineCtrl : WidgetItemCtrl
 
     protected abstract MachineKind Kind { get; }
 
-    bool _IsMinimised => TopLevel.GetTopLevel(this) is Window { WindowState: WindowState.Minimized };
-
-    /// <summary>Spins, and with auto-play again and again: until it is switched off, the chips are used up or nobody looks.</summary>
+    /// <summary>Spins, and with auto-play again and again: until it is switched off or the chips are used up.</summary>
     public async Task Spin()
     {
         if (IsSpinning || Machine is null || IsLocked) return;
         IsSpinning = true;
         SpinButton.IsEnabled = false;
-        using var screen = PlatformServices.Screen.KeepOn(); // nobody touches anything while it plays by itself
         try
         {
             do
@@ -69,7 +66,6 @@ public abstract class CasinoMachineCtrl : WidgetItemCtrl
                 held.Dispose();
                 await _Celebrate(result);
                 _lastWinner?.Refresh();
-                if (_IsMinimised) IsAutoSpinOn = false;
             }
             while (IsAutoSpinOn);
         }
@@ -102,6 +98,7 @@ public abstract class CasinoMachineCtrl : WidgetItemCtrl
 
     protected override void OnCreated()
     {
+        WhenDestroyed(PlatformServices.Screen.KeepOn().Dispose); // nobody touches anything while it plays by itself
         SpinButton.Click += (_, _) => _OnClickSpin();
         _x5Button.IsCheckedChanged += (_, _) => LocalStore.instance.SetUserData(Kind.RaisedKey, _x5Button.IsChecked == true ? "1" : "0", true);
         _autoSpinButton.IsCheckedChanged += (_, _) =>
