@@ -44,7 +44,7 @@ public sealed class NoticesPage : WrapPanel
         yield return ("Reminder", R.data.coreUtil.SlideInPanelItemLocalNotification, new SlideInPanelItemLocalNotificationOptions(new() { ["title"] = Term("notifications/dytwt"), ["message"] = Term("notifications/dailychallenges_active") }));
         if (items is null) yield break;
         if (items.GetGroupItem("POKER_HANDS", "FULL_HOUSE") is { } hand) yield return ("Best hand", R.data.coreUtil.SlideInPanelItemBestHand, new SlideInPanelItemBestHandOptions(new() { ["h"] = $"{hand.itemId}", ["crds"] = new JsonArray(10, 23, 36, 46, 20) }));
-        foreach (var name in new[] { "SPIN_MACHINE_1", "SLOT_MACHINE_1", "TABLE_2_P5_SITNGO", "TABLE_1_P5_SD", "CLMML", "PVTTCML" })
+        foreach (var name in new[] { "SPIN_MACHINE_1", "SLOT_MACHINE_1", "TABLE_2_P5_SITNGO", "TABLE_1_P5_SD", "CLMML" })
         {
             if (items.GetItemByName(name) is { } item) yield return (name, R.data.coreUtil.SlideInPanelUnlockItem, new SlideInPanelUnlockItemOptions(item.itemId, 8));
         }

@@ -29,12 +29,13 @@ public sealed record Reminder(string Key, long Delay, string Title, string Text)
         if (User.instance.info.lastPurchaseTime + Items.instance.GetGameConfig("NPOD", 0) - now - Hour is >= 1 and var offerEnds && User.instance.info.lastPurchaseTime > 0)
             yield return new("NEXT_PURCHASE_OFFER", offerEnds, Term("market/next_purchase_offer"), _Text("NEXT_PURCHASE_OFFER_EXPIRE", ""));
 
-        if (Streak.Daily is { SecondsLeft: >= 0 and var nextDay, Days.Count: > 0 } streak)
-            yield return new("DS_COLLECT_READY", nextDay, Term("notifications/unclaimed_rewards"), _Text("DAILY_STREAK_COLLECT", LocalizationHandler.GetLocaleDynaConf(streak.Days[streak.Current], "n")));
-
-        // who has begun the week's ladder falls back to its first day
-        if (Streak.Daily is { Current: > 0, SecondsToRemind: > 0 and var kept } week)
-            yield return new("DS_COLLECT_EXPIRE", kept, Term("notifications/unclaimed_rewards"), _Text("DAILY_STREAK_EXPIRE", LocalizationHandler.GetLocaleDynaConf(week.Days[week.Current], "n")));
+        if (Streak.Daily is { Days.Count: > 0 } streak)
+        {
+            var day = LocalizationHandler.GetLocaleDynaConf(streak.Days[streak.Current], "n");
+            if (streak.SecondsLeft >= 0) yield return new("DS_COLLECT_READY", streak.SecondsLeft, Term("dailystreak/title"), _Text("DAILY_STREAK_COLLECT", day));
+            // who has begun the ladder falls back to its first day
+            if (streak is { Current: > 0, SecondsToRemind: > 0 }) yield return new("DS_COLLECT_EXPIRE", streak.SecondsToRemind, Term("dailystreak/title"), _Text("DAILY_STREAK_EXPIRE", day));
+        }
 
         if (User.instance.info.noAdSubscriptionValidTillTime - now is > 0 and var free)
         {

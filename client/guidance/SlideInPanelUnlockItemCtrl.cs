@@ -32,10 +32,6 @@ public sealed class SlideInPanelUnlockItemCtrl : SlideInPanelItemCtrl
             case "SPIN_MACHINE_1": UIController.ShowSpinWheel(closeAllFrontWindow: true); break;
             case "TABLE_2_P5_SITNGO": _ShowTables("sit_n_go"); break;
             case "TABLE_1_P5_SD": _ShowTables("show_down"); break;
-            case "PVTTCML":
-                UIController.CloseWindowsOverScene();
-                UIController.ShowPrivateLobbyWindow();
-                break;
             case "CLMML" when PokerLobbyControlsCtrl.instance is not null:
                 UIController.CloseWindowsOverScene();
                 UIController.ShowClans();
@@ -66,7 +62,6 @@ public sealed class SlideInPanelUnlockItemCtrl : SlideInPanelItemCtrl
         "TABLE_2_P5_SITNGO" => (_sitNGoIcon, "notifications/sit_n_go", "sit_n_go_unlock", "sitngo_visit"),
         "TABLE_1_P5_SD" => (_showdownIcon, "notifications/showdown", "showdown_unlock", "showdown_visit"),
         "CLMML" => (_clubIcon, "notifications/club_join", "club_unlock", "club_visit"),
-        "PVTTCML" => (_otherIcon, "notifications/own_private_table", "private_table_unlock", "sitngo_visit"),
         _ => (_otherIcon, "notifications/feature_unlocked", "", ""),
     };
 

@@ -5,6 +5,8 @@ namespace Quillmoor.Scene;
 // What helps a player to find his way.
 partial class UIController
 {
+    const double SecondsToReadChat = 5;
+
     /// <summary>Offers a newcomer to show him around. The callback gets 1 when he wants it, 0 when not.</summary>
     public static void ShowTutorialSelectionWindow(Action<int> callback) =>
         WindowOverlayBackManager.instance.ShowWindow(R.data.tutorial.TutorialSelectionPopupWindow, new TutorialSelectionPopupWindowOptions { noQueue = true, buttonClickCallback = callback });
@@ -61,11 +63,11 @@ partial class UIController
 
     /// <summary>Tells what somebody has written to the player's division.</summary>
     public static void ShowSlideInPanelDivisionChat(UserBase? sender, string message) =>
-        _ShowNotice(R.data.coreUtil.SlideInPanelItemDivisionChat, new SlideInPanelItemDivisionChatOptions(sender, message));
+        _ShowNotice(R.data.coreUtil.SlideInPanelItemDivisionChat, new SlideInPanelItemDivisionChatOptions(sender, message) { hideInterval = SecondsToReadChat });
 
     /// <summary>Tells what somebody has written to the player's showdown.</summary>
     public static void ShowSlideInPanelShowdownChat(UserBase? sender, string message, string showdownId) =>
-        _ShowNotice(R.data.coreUtil.SlideInPanelItemDivisionChat, new SlideInPanelItemDivisionChatOptions(sender, message, showdownId));
+        _ShowNotice(R.data.coreUtil.SlideInPanelItemDivisionChat, new SlideInPanelItemDivisionChatOptions(sender, message, showdownId) { hideInterval = SecondsToReadChat });
 
     /// <summary>Tells what the server has to say, and how much more waits to be read.</summary>
     public static void ShowSlideInPushMessage(string message) =>

@@ -19,8 +19,12 @@ public sealed class SlideInPanelItemDealerUnLockCtrl : SlideInPanelItemCtrl
         Message!.Text = Items.KindOf(item) == "pt"
             ? Term("common/table_unlocked_msg", ("0", name))
             : InventoryController.instance.BringsDealer(item) ? Term("common/dealer_unlocked_msg", ("0", name))
-            : Term("common/dealer_costume_unlocked_msg", ("0", ""), ("1", name));
+            : Term("common/dealer_costume_unlocked_msg", ("0", _OwnerOf(item)), ("1", LocalizationHandler.GetLocaleDynaConf(item, "n")));
     }
+
+    /// <summary>The dealer who wears an outfit, as he stands before its name.</summary>
+    static string _OwnerOf(Items.ItemConf outfit) => Items.instance.itemIndex.GetValueOrDefault(InventoryController.instance.GetSelecteDealerVarient(outfit.itemId)) is { } dealer
+        ? Term("common/outfit_owner", ("dealer", LocalizationHandler.GetLocaleDynaConf(dealer, "n"))) : "";
 
     protected override void OnCreated() => _viewButton.Click += (_, _) =>
     {

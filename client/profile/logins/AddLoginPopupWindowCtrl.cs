@@ -9,9 +9,6 @@ public sealed record AddLoginPopupWindowOptions : ClosableWindowOptions;
 /// <summary>Offers a reward for another way to sign in, with which the player's chips are safe on every device.</summary>
 public sealed class AddLoginPopupWindowCtrl : ClosableWindowCtrl<AddLoginPopupWindowOptions>
 {
-    const string ClaimStep = "claiming_offer";
-    const double SecondsBeforeWord = 1;
-
     [Part] readonly TextBlock _description = null!;
     [Part] readonly Button _gPGLoginButton = null!;
     [Part] readonly Button _googleLoginButton = null!;
@@ -72,10 +69,9 @@ public sealed class AddLoginPopupWindowCtrl : ClosableWindowCtrl<AddLoginPopupWi
             return;
         }
         var name = LocalizationHandler.GetLocaleDynaConf(offer, "n");
-        Util.LazyExec(ClaimStep, SecondsBeforeWord, () => UIController.Flier(Term("flier/claiming_offer") + name)); // after the reward it would come too late
+        UIController.Flier(Term("flier/claiming_offer") + name);
         Offers.Claim(offer.itemId, reply =>
         {
-            Util.LazyExecCancel(ClaimStep);
             if (reply?["_ofcl"]?["dbup"] is JsonObject gain) UIController.ShowStatsCollectWindow(new StatsCollectReward(name, null, gain), done);
             else done();
         });
