@@ -20,16 +20,16 @@ partial class PokerRoomCtrl
         return true;
     }
 
-    /// <summary>A line becomes a bubble at the seat and a line of the story. Who is blocked or watches is only read there.</summary>
+    /// <summary>What somebody says who sits here becomes a bubble at his seat and a line of the story. Who is blocked is only named there; who watches is read in the chat.</summary>
     internal void ShowChatMessage(JsonObject line)
     {
-        if (!User.instance.settings.showTableChat || _ReadLine(line) is not { } said) return;
+        if (!User.instance.settings.showTableChat || _ReadLine(line) is not { } said || room!.data.seats.GetUserSeatId(said.User) is not (>= 0 and var seat)) return;
         var isBlocked = User.instance.blocked.IsUserBlocked(said.User);
         Log(said, isTold: !isBlocked);
         if (isBlocked) return;
         var isHeard = _IsHeard && said.VoiceId.Length > 0 && said.User != User.instance.userId && User.instance.settings.enableVoiceChatSounds;
         if (isHeard) _QueueVoice(new VoiceChatEntry(said.VoiceId, said.User, said.VoiceSeconds));
-        else talk.Say(room!.data.seats.GetUserSeatId(said.User), said);
+        else talk.Say(seat, said);
     }
 
     ChatSaid? _ReadLine(JsonObject line)
