@@ -64,9 +64,6 @@ partial class PokerRoomCtrl
 
     public void HidePokerPlayOptions() => PokerPlayOptionsCtrl.instance?.Close();
 
-    /// <summary>What the dealer has asked him last; it is over when he has read it.</summary>
-    Task? _question;
-
     /// <summary>The dealer asks what the player will do.</summary>
     void _ShowPokerPlayOptionsMessage(PokerRoom.PlayerOptions options)
     {
@@ -78,7 +75,7 @@ partial class PokerRoomCtrl
             "ali" => "room/all_in_question",
             _ => null,
         };
-        if (question is not null && !IsReplaySim) _question = ShowMessage(Term(question)); // in a lesson he is told what to do
+        if (question is not null && !IsReplaySim) ShowMessage(Term(question)); // in a lesson he is told what to do
     }
 
     internal void UpdateAutoPlayOptions() => _autoPlayOptions.UpdateAutoPlayOptions();

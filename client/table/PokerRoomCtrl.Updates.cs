@@ -169,11 +169,7 @@ partial class PokerRoomCtrl
 
     void _ShowMove(Moved moved)
     {
-        if (moved.Seat == room!.data.seats.viewerSeatId) // who leaves folds while his own move may be on its way
-        {
-            live?.EndMove();
-            if (_question is { IsCompleted: false }) HideMessage();
-        }
+        if (moved.Seat == room!.data.seats.viewerSeatId) live?.EndMove(); // who leaves folds while his own move may be on its way
         chips.Drop(moved);
         seats.Get(moved.Seat)?.Refresh();
         if (moved.Blind is not (BlindKind.None or BlindKind.Ante)) seats.Get(moved.Seat)?.FocusBlindIcon();

@@ -14,8 +14,6 @@ sealed class HouseGuests(GameServer server, Room room)
 
     TableItem Table => room.Table;
 
-    IEnumerable<int> FreeSeats => room.FreeSeats().Where(seat => !room.IsKept(seat));
-
     /// <summary>Fills a new table, but for the newcomer who opens it.</summary>
     public void Open()
     {
@@ -117,7 +115,7 @@ sealed class HouseGuests(GameServer server, Room room)
     /// <summary>One of them takes a seat, if somebody has time.</summary>
     public void Come()
     {
-        if (FreeSeats.Any() && server.Rooms.Invite(room) is { } user)
+        if (room.FreeSeats().Any() && server.Rooms.Invite(room) is { } user)
         {
             Sit(user);
         }
@@ -126,7 +124,7 @@ sealed class HouseGuests(GameServer server, Room room)
     /// <summary>A certain one takes a seat, if one is free.</summary>
     public void Sit(string user)
     {
-        int[] seats = [.. FreeSeats];
+        int[] seats = [.. room.FreeSeats()];
         if (seats.Length == 0)
         {
             return;

@@ -161,17 +161,12 @@ sealed partial class Room
 
     bool PrepareCashGame()
     {
-        _lost.RemoveAll(lost => !IsKept(lost.Id));
         foreach (Seat seat in _seats.Values.ToArray())
         {
             BuyByItself(seat);
             if (seat.IsToGo || (seat.SatOutAt > 0 && _server.Now - seat.SatOutAt > LongestSitOut))
             {
                 StandUp(seat);
-                if (seat.Chips == 0 && seat.House == null)
-                {
-                    _lost.Add(seat);
-                }
             }
         }
 
@@ -193,7 +188,7 @@ sealed partial class Room
         }
 
         Blinds blinds = _blinds.Next([.. _dealt.Keys], ready.Where(s => s.OwesBlind).Select(s => s.Id).ToHashSet());
-        foreach (Seat seat in _seats.Values.Concat(_lost).Where(s => !_dealt.ContainsKey(s.Id) && _blinds.HasPassed(s.Id)))
+        foreach (Seat seat in _seats.Values.Where(s => !_dealt.ContainsKey(s.Id) && _blinds.HasPassed(s.Id)))
         {
             seat.OwesBlind = true;
         }

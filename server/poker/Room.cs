@@ -9,9 +9,6 @@ sealed partial class Room
     /// <summary>Who watches listens to the room's events, or asks for the number of people now and then.</summary>
     const double WatcherIsGoneAfter = 75;
 
-    /// <summary>So long nobody of the house takes the seat of a player who has lost his chips: he may buy new ones.</summary>
-    const double SecondsToBuyAgain = 60;
-
     /// <summary>Who has missed an invitation can be asked again after this time.</summary>
     const double SecondsBetweenInvitations = 120;
 
@@ -21,9 +18,6 @@ sealed partial class Room
     readonly double _opened;
     readonly SortedDictionary<int, Seat> _seats = [];
     readonly Dictionary<string, double> _watchers = [];
-
-    /// <summary>The seats that players have lost with their last chips.</summary>
-    readonly List<Seat> _lost = [];
     readonly Dictionary<(string Guest, string Host), double> _invited = [];
 
     public Room(GameServer server, TableItem table, string id, string host, IContest? contest = null)
@@ -102,7 +96,7 @@ sealed partial class Room
 
     /// <summary>The free seats, best first: people take the dealer's button from nobody, and sit down far from each other.</summary>
     public IEnumerable<int> FreeSeats() => Enumerable.Range(0, Table.Seats).Where(IsFree)
-        .OrderBy(IsKept).ThenBy(_blinds.WouldTakeButton).ThenByDescending(seat => _seats.Keys.Select(taken => Distance(seat, taken)).DefaultIfEmpty().Min());
+        .OrderBy(_blinds.WouldTakeButton).ThenByDescending(seat => _seats.Keys.Select(taken => Distance(seat, taken)).DefaultIfEmpty().Min());
 
     /// <summary>A free seat for a newcomer. Before he takes the button from whose turn it is, somebody of the house who isn't playing goes.</summary>
     public int SeatForGuest()
@@ -114,9 +108,6 @@ sealed partial class Room
 
         return FreeSeats().First();
     }
-
-    /// <summary>True while who has lost his chips on a seat may still come back to it.</summary>
-    public bool IsKept(int seat) => _lost.Any(lost => lost.Id == seat && _server.Now - lost.LeftAt < SecondsToBuyAgain);
 
     /// <summary>Notes that somebody looks on, and wakes the table for him.</summary>
     public void Watch(string user)
@@ -136,9 +127,7 @@ sealed partial class Room
             return false;
         }
 
-        bool owesBlind = _lost.Find(lost => lost.User == user && IsKept(lost.Id))?.OwesBlind ?? true;
-        _lost.RemoveAll(lost => lost.User == user || !IsKept(lost.Id));
-        Sit(new Seat(seat, user, chips, _server.Now) { OwesBlind = owesBlind });
+        Sit(new Seat(seat, user, chips, _server.Now));
         Manners.Greet(user);
         return true;
     }
@@ -185,7 +174,6 @@ sealed partial class Room
     public void Leave(string user)
     {
         _watchers.Remove(user);
-        _lost.RemoveAll(lost => lost.User == user);
         if (SeatOf(user) is not { } seat)
         {
             return;

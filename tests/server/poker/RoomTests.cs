@@ -671,32 +671,6 @@ public sealed class RoomTests : IAsyncLifetime
     }
 
     [Fact]
-    public async Task Who_has_lost_his_chips_finds_his_seat_free_when_he_buys_new_ones()
-    {
-        await using TableGuest guest = await _ComeAsync(10_000);
-        await guest.JoinAsync(("tbid", SmallTable), ("buyin", "4000"), ("src", "lobby"));
-        await guest.UntilAsync(_time, () => guest.Events.LastOrDefault()?["a"]!.ToString() == "eoh", onStep: () => guest.IsAsked ? guest.MoveAsync("fld") : Task.CompletedTask);
-        string seat = guest.Seat;
-        _server.Run(() =>
-        {
-            Server.Poker.Seat own = _server.Rooms.OfPlayer(guest.Id)!.SeatOf(guest.Id)!;
-            (own.Chips, own.IsToGo) = (0, true);
-        });
-        await guest.UntilAsync(_time, () => guest.Seat == "");
-        _server.Run(() =>
-        {
-            Server.Poker.Room room = _server.Rooms.Find(guest.RoomId)!;
-            for (int i = 0; i < room.Table.Seats && _server.Rooms.Invite(room) is { } other; i++)
-            {
-                room.Welcome(other);
-            }
-        });
-
-        Assert.Equal("", await guest.JoinAsync(("tbid", SmallTable), ("rmid", guest.RoomId), ("buyin", "4000"), ("prefSeatId", seat), ("src", "rejoin")));
-        Assert.Equal(seat, guest.Seat);
-    }
-
-    [Fact]
     public async Task The_next_hand_waits_a_moment_for_who_buys_new_chips()
     {
         await using TableGuest guest = await _ComeAsync(10_000);
