@@ -24,7 +24,7 @@ partial class FeedEvent
         ["clrn"] = e => _Notice("tournament/clrn", e.Sender, RichText.Escape(e._Text("n_o")), RichText.Escape(e._Text("n_n"))),
         ["cldb"] = e => _Notice("tournament/cldb", e.Sender),
         ["clrnk"] = e => _Notice("tournament/clrnk", e.Sender, e._Other, _Rank(e._Text("r_o")), _Rank(e._Text("r"))),
-        ["clc"] = e => _Notice("tournament/clcgl", e.Sender, $"<b>{RichText.Escape(e._Text("n"))}</b>"),
+        ["clc"] = e => _Notice("tournament/clcgl", e.Sender, $"[<b>{RichText.Escape(e._Text("n"))}</b>]"),
         ["clcc"] = e => _Setting("clubs/event_set_club_country", e, ("countryemoji", Util.GetCountryFlagEmojiFromCode(e._Text("v"))), ("country_name", Items.instance.GetCountryNameFromCode(e._Text("v") ?? "")), ("countryCode", e._Text("v"))),
         ["cllrq"] = e => _Setting("clubs/event_set_club_reqleague", e, ("requiredLeague", _League(e._Text("v")))),
         ["clrma"] = e => _Setting("clubs/event_set_club_type", e, ("clabType", Util.GetClanRecruitModeText(e._Number("v") ?? -1, formatColor: true))),
@@ -32,9 +32,9 @@ partial class FeedEvent
         ["clavh"] = e => _Notice("tournament/clavh", e.Sender),
         ["clew"] = e => _Notice("tournament/clew", e._Clan, e._Prize().Chips, e._Prize().Rank, e._Contest),
         ["cllvup"] = e => new(_Say("tournament/cllvup", e._Clan, e._Count("cllv")), Members),
-        ["clxpr"] = e => new(_Say("tournament/clxpr", e._Clan, e._Count("clxp"), e._Count("clrnk"), e._Text("trnm_iid") is null ? "" : e._Contest), Members),
-        ["clend_wl"] = e => new(_Say("tournament/clend_wl", e._Count("clrnk"), e._Contest, e._Count("cl_trnmp")) + e._Also(("isbr", "tournament/isbr"), ("isbp", "tournament/isbp")), Members),
-        ["cl_trnmp"] = e => new(_Say("tournament/points_gained_label", e._IsIn(FeedTypes.ClanEvents) ? e.Sender : e._Clan, e._Count("p")) + e._Earned()
+        ["clxpr"] = e => new(_Say("tournament/clxpr", e._Clan, e._Count("clxp"), e._Count("clrnk"), e._Tournament), Members),
+        ["clend_wl"] = e => new(_Say("tournament/clend_wl", e._Plain("clrnk"), e._Contest, e._Plain("cl_trnmp")) + e._Also(("isbr", "tournament/isbr"), ("isbp", "tournament/isbp")), Members),
+        ["cl_trnmp"] = e => new(_Say("tournament/points_gained_label", e._IsIn(FeedTypes.ClanEvents) ? e.Sender : e._Clan, e._Plain("p")) + e._Earned()
             + (e._Text("trnm_iid") is null ? "" : _Say("tournament/of_club_tournament", e._Contest)), Notes),
     };
 

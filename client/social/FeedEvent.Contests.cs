@@ -7,22 +7,20 @@ partial class FeedEvent
     {
         ["trnmdvc"] = e => e._NewDivision(),
         ["trnme"] = e => e._Text("trnm_iid") is null ? _Notice("tournament/tournament_finished_processing_winners") : _Notice("tournament/trnme", e._Contest),
-        ["trnmc"] = e => e._Text("trnm_iid") is null ? _Notice("tournament/waiting_for_tournament") : _Notice("tournament/trnmc", e._Contest),
-        ["trnms"] = e => e._Text("trnm_iid") is null ? _Notice("tournament/toast_started") : _Notice("tournament/trnms", e._Contest),
+        ["trnmc"] = e => _Notice("tournament/trnmc", e._Tournament),
+        ["trnms"] = e => _Notice("tournament/trnms", e._Tournament),
         ["trnmedv"] = e => _Notice("tournament/trnmedv", e._Contest),
         ["trnmedvw"] = e => _Notice("tournament/trnmedvw", e._Other, $"{(e._facts["w"] as JsonObject)?.Long("c", 0) ?? 0:N0}", e._Bonus, e._Prize().Rank, e._Contest),
         ["trnmew"] = e => _Notice("tournament/trnmew", e._Other, e._Prize().Chips, e._Prize().Rank, e._Contest),
         ["trnmdvj"] = e => _Notice("tournament/trnmdvj", e._Other, e._Contest),
-        ["trnmdv_mlst"] = e => new(_Say(e._IsOwn ? "tournament/milestone_own" : "tournament/milestone_reward_collected", e._Other, e._Rewards), "icon_badges"),
-        ["trnmend_dv"] = e => new(_Say(e._IsOwn ? "tournament/trnmend_dv_own" : "tournament/trnmend_dv", e.Sender, e._Count("rnk"), e._Contest, e._Count("trnmp"))
+        ["trnmdv_mlst"] = e => new(_Say("tournament/milestone_reward_collected", e._Other, e._Rewards), "icon_badges"),
+        ["trnmend_dv"] = e => new(_Say("tournament/trnmend_dv", e.Sender, e._Plain("rnk"), e._Contest, e._Plain("trnmp"))
             + e._Also(("isbr", "tournament/best_rank_in_div"), ("isbp", "tournament/best_points_in_div")) + e._LeagueChange()),
-        ["trnmend_wl"] = e => new(_Say(e._IsOwn ? "tournament/trnmend_wl_own" : "tournament/trnmend_wl", e.Sender, e._Count("rnk"), e._Contest, e._Count("trnmp"))
+        ["trnmend_wl"] = e => new(_Say("tournament/trnmend_wl", e.Sender, e._Plain("rnk"), e._Contest, e._Plain("trnmp"))
             + e._Also(("isbr", "tournament/best_rank_in_tourn"), ("isbp", "tournament/best_points_in_tourn")) + e._Gift("inventory/trnm_inv_reward_msg")),
-        ["trnmwlrw"] = e => new(_Say("tournament/trnmwlrw", e._Rewards, e._Count("rnk"))
-            + e._Also(("isbr", "tournament/best_rank_in_tourn"), ("isbp", "tournament/best_points_in_tourn")) + e._Gift("inventory/trnm_inv_reward_msg"), "icon_color_reward_tournament_world", e.Code),
-        ["trnmdvrw"] = e => new(_Say("tournament/trnmdvrw", e._Rewards, e._Count("rnk"))
-            + e._Also(("isbr", "tournament/best_rank_in_div"), ("isbp", "tournament/best_points_in_div")) + e._LeagueChange(), "icon_color_reward_tournament_division", e.Code),
-        ["trnmeohdv"] = e => _Points(e, $" {_Say("tournament/rank_in_division", e._Count("r"))}"),
+        ["trnmwlrw"] = e => new(_Say("tournament/trnmwlrw", e._Rewards, e._Count("rnk")) + e._Gift("inventory/trnm_inv_reward_msg"), "icon_color_reward_tournament_world", e.Code),
+        ["trnmdvrw"] = e => new(_Say("tournament/trnmdvrw", e._Rewards, e._Count("rnk")) + e._LeagueChange(), "icon_color_reward_tournament_division", e.Code),
+        ["trnmeohdv"] = e => _Points(e, $" {_Say("tournament/rank_in_division", e._Plain("r"))}"),
         ["shdw_trnmp"] = e => _Points(e, ""),
         ["shdw_j"] = e => _Notice("show_down/events_shdw_j", _Name(e._Text("u"))),
         ["shdw_u"] = e => _Notice("show_down/events_shdw_m", _Name(e._Text("u"))),
@@ -37,18 +35,18 @@ partial class FeedEvent
         ["shdw_r"] = _ => _Notice("show_down/events_shdw_r"),
         ["shdw_e"] = _ => _Notice("show_down/events_shdw_e"),
         ["shdw_cncl"] = _ => _Notice("show_down/events_shdw_cl"),
-        ["shdwend_wl"] = e => new(_Say(e._IsOwn ? "show_down/showdown_own" : "show_down/showdown_wl", e.Sender, e._Count("rnk"), e._Contest) + e._Also(("isbr", "show_down/best_rank_in_showdown"))),
+        ["shdwend_wl"] = e => new(_Say("show_down/showdown_wl", e.Sender, e._Plain("rnk"), e._Contest) + e._Also(("isbr", "show_down/best_rank_in_showdown"))),
         ["shdw_rw"] = e => e._ShowdownPrize(),
     };
 
     /// <summary>"(2× chips)" in a tournament that pays more.</summary>
     string _Bonus => JsonFields.ToDouble(Items.instance.GetItem((int)(_Number("trnm_iid") ?? 0))?.data["C"]?["tdrwm"]) is { } times and > 1
-        ? $"<color=yellow>(<b>{times:0.##}× {Term("common/chips")}</b>)</color>" : "";
+        ? $"<color=yellow>(<b>{times:0.##}x {Term("common/chips")}</b>)</color>" : "";
 
     static EventLine _Points(FeedEvent e, string more)
     {
         var contest = e._Text("trnm_iid") is null ? "" : _Say("tournament/of_tournament", e._Contest);
-        return new(_Say("tournament/trnmeohdv", e._Other, e._Count("p")) + e._Earned() + contest + more, Notes);
+        return new(_Say("tournament/trnmeohdv", e._Other, e._Plain("p")) + e._Earned() + contest + more, Notes);
     }
 
     /// <summary>Its id tells the league and which division of it that is.</summary>
@@ -66,8 +64,8 @@ partial class FeedEvent
 
     EventLine? _ShowdownPrize() => feedType switch
     {
-        FeedTypes.Notifications => new(_Say("show_down/shdwrw_n", _Rewards, _Count("rnk")) + _Also(("isbr", "show_down/best_rank_in_showdown")), "icon_color_reward_showdown", Code),
-        FeedTypes.ShowdownEvents => _Notice("show_down/shdwrw_e", _Name(_Text("u")), _Rewards, _Count("rnk")),
+        FeedTypes.Notifications => new(_Say("show_down/shdwrw_n", _Rewards, _Count("rnk")), "icon_color_reward_showdown", Code),
+        FeedTypes.ShowdownEvents => _Notice("show_down/shdwrw_e", _Winner(_Text("u")), _Rewards, _Count("rnk")),
         _ => null,
     };
 }

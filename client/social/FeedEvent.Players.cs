@@ -5,13 +5,15 @@ namespace Quillmoor.Social;
 // What a player has done and got, at tables and with his buddies.
 partial class FeedEvent
 {
+    const int MostLettersOfWinner = 12;
+
     static Dictionary<string, Func<FeedEvent, EventLine?>> _OfPlayers => new()
     {
         ["cmt"] = e => e._Line("profile_panel/cmt", "icon_color_comment", e.Sender, e._Message),
         ["pl"] = e => e._Line("profile_panel/pl", "icon_color_like", e.Sender),
         ["j"] = e => e._Line("profile_panel/j", "gg_icon_account", e.Sender),
         ["lu"] = e => e._Number("l") is { } level ? e._Line("profile_panel/lu", "gg_icon_star", e.Sender, $"{level}") : e._Line("profile_panel/leveled_up", "gg_icon_star", e.Sender),
-        ["ach"] = e => e._BadgeEarned(),
+        ["ach"] = e => e._Line("profile_panel/ach", "icon_badges", e.Sender, _Item(e._Number("iid"))) with { Badge = e._OwnBadge },
         ["bh"] = e => new(_Say("profile_panel/bh", e.Sender) + _BestHand(e._facts["bh"]), "icon_cards", e.Code),
         ["bw"] = e => new(_Say("profile_panel/bw", e.Sender) + _BestHand(e._facts["bwi"]), "icon_pots_flat", e.Code),
         ["prrpg"] = e => e._Line("profile_panel/prrpg", "icon_casino", e.Sender, e._Text("wt") switch
@@ -24,7 +26,7 @@ partial class FeedEvent
         ["rfrr"] = e => e._Line("profile_panel/rfrr", "icon_casino", e._Rewards, e.Sender),
         ["mra"] = e => e._Line("profile_panel/mra", "icon_color_buddy", e.Sender),
         ["rminv"] = e => e._Line("profile_panel/rminv", "icon_color_buddy", e.Sender, _Item(_ToNumber(e._Text("rmid")?.Split(':').ElementAtOrDefault(1)))),
-        ["pvtrminv"] = e => e._Line("tournament/pvtrminv", "icon_color_invite_private_table", e.Sender, _Item(e._Number("tbid")), _ModeOf(e._TableInfo)),
+        ["pvtrminv"] = e => e._Line("tournament/pvtrminv", "icon_color_invite_private_table", e.Sender, _Item(e._Number("tbid")).ToUpperInvariant(), _ModeOf(e._TableInfo)),
         ["rpu"] = e => e._OwnHand(),
         ["rpgl"] = e => e._GameResult(),
         ["sitngorw"] = e => e._Places(),
@@ -32,16 +34,8 @@ partial class FeedEvent
         ["lbrw"] = e => e._BoardRank(),
     };
 
-    /// <summary>Among his own news he is addressed.</summary>
-    bool _IsOwn => feedType == FeedTypes.Notifications && entry.Author == User.instance.userId;
-
-    EventLine _BadgeEarned()
-    {
-        var badge = Items.instance.GetItem((int)(_Number("iid") ?? 0));
-        return _IsOwn
-            ? _Line("profile_panel/ach_own", "icon_badges", $"<b>{_Item(badge?.itemId)}</b>") with { Badge = badge }
-            : _Line("profile_panel/ach", "icon_badges", Sender, _Item(badge?.itemId));
-    }
+    /// <summary>Among his own news he sees the badge that he has earned.</summary>
+    Items.ItemConf? _OwnBadge => feedType == FeedTypes.Notifications && entry.Author == User.instance.userId ? Items.instance.GetItem((int)(_Number("iid") ?? 0)) : null;
 
     static string _ModeOf(Items.PokerTableInfo? table) => Term(table?.GetGameMode() switch
     {
@@ -61,28 +55,22 @@ partial class FeedEvent
     IEnumerable<(string User, JsonObject Won)> _Winners =>
         (_facts["winners"] as JsonObject ?? []).Where(winner => winner.Value is JsonObject).Select(winner => (winner.Key, (JsonObject)winner.Value!));
 
-    static string _Chips(long chips) => $"<color=yellow>{chips:N0}</color>";
+    /// <summary>"You" for the player himself.</summary>
+    static string _Winner(string? user) => $"<b>{RichText.Escape(Util.GetPlayerName(user))}</b>";
 
-    /// <summary>"Mina won 4,000 at Lantern Row".</summary>
-    static string _Result(string user, long chips, string table, string what) =>
-        Term($"profile_panel/{(user == User.instance.userId ? "you" : "player")}_{what}", ("name", _Name(user)), ("chips", _Chips(Math.Abs(chips))), ("table", table));
-
-    /// <summary>"Mina won 4,000".</summary>
-    static string _Won(string user, long chips) =>
-        Term($"common/{(user == User.instance.userId ? "you" : "player")}_won_chips", ("name", _Name(user)), ("chips", _Chips(chips)));
+    /// <summary>"You won 4,000".</summary>
+    static string _Won((string User, JsonObject Won) winner) => $"{_Winner(winner.User)}{Term("common/won_small")}<b>{winner.Won.Long("c", 0):N0}</b>";
 
     /// <summary>What a hand has brought or cost him, and who won it. A club reads it of its members.</summary>
     EventLine _OwnHand()
     {
-        var (isOfClub, viewer) = (feedType == FeedTypes.ClanGameEvents, User.instance.userId);
-        var player = isOfClub ? entry.Author : viewer;
-        var winners = _Winners.ToArray();
-        var others = winners.Where(winner => winner.User != player).Select(winner => $". {_Won(winner.User, winner.Won.Long("c", 0))}");
-        var gain = _Number("cg") ?? 0;
-        return new(_Result(player, gain, _Table + _Round, gain > 0 ? "gained" : "lost") + string.Concat(others),
-            !isOfClub && winners.Any(winner => winner.User == viewer) ? "icon_trophy" : null, isOfClub ? "replay_or_visit" : _Text("rpid") is null ? null : "replay")
+        var (isOfClub, winners, gain) = (feedType == FeedTypes.ClanGameEvents, _Winners.ToArray(), _Number("cg") ?? 0);
+        var source = Term(_TableInfo?.isPrivateTable == true ? "profile_panel/buddychips_from" : "profile_panel/chips_from");
+        var text = $"{(isOfClub ? Sender : _Winner(User.instance.userId))} {Term(gain > 0 ? "common/gained_text" : "common/lost_text")} <b>{Math.Abs(gain):N0}</b>{source}{_Table}{_Round}.";
+        if (winners.Length > 0) text += $" {string.Join(", ", winners.Select(_Won))}.";
+        return new(text, !isOfClub && winners.Any(winner => winner.User == User.instance.userId) ? "icon_trophy" : null, isOfClub ? "replay_or_visit" : _Text("rpid") is null ? null : "replay")
         {
-            About = feedType == FeedTypes.GameReplays && winners.Length > 0 ? viewer : null,
+            About = feedType == FeedTypes.GameReplays && winners.Length > 0 ? User.instance.userId : null,
         };
     }
 
@@ -90,36 +78,29 @@ partial class FeedEvent
     EventLine _GameResult()
     {
         var winners = _Winners.ToArray();
-        if (winners.Length == 0) return new(Term("common/nobody_won") + Term("common/from_with_space") + _Table + _Round, null, "replay_or_visit");
-        return new(string.Join(". ", winners.Select((winner, index) =>
-            (index == 0 ? _Result(winner.User, winner.Won.Long("c", 0), _Table + _Round, "won_at") : _Won(winner.User, winner.Won.Long("c", 0))) + _Hand(winner.Won))), "icon_trophy", "replay_or_visit")
-        {
-            About = winners[0].User,
-        };
+        var result = winners.Length > 0 ? string.Join(", ", winners.Select(winner => _Won(winner) + _Hand(winner.Won))) : Term("common/nobody_won");
+        return new($"{result}{Term("common/from_with_space")}{_Table}{_Round}.", winners.Length > 0 ? "icon_trophy" : null, "replay_or_visit") { About = winners.FirstOrDefault().User };
     }
-
-    static bool _IsKnown(string? user) => user == User.instance.userId || UserStore.instance.GetUser(user) is not null;
 
     /// <summary>The prizes of a sit-n-go.</summary>
     EventLine? _Places()
     {
         if (_facts["sitngo_rewards"] is not JsonObject rewards) return null;
-        JsonObject[] places = [.. rewards.Select(place => place.Value).OfType<JsonObject>().Where(place => _IsKnown(JsonFields.ToText(place["uid"])))];
-        return new(string.Join(" ", places.Select(place =>
-            _Say(JsonFields.ToText(place["uid"]) == User.instance.userId ? "tournament/sitngorw_own" : "tournament/sitngorw", _Name(JsonFields.ToText(place["uid"])), $"{place.Long("c", 0):N0}", _Item(_Number("tbid")), $"{place.Long("r", 0):N0}"))),
+        var places = rewards.Select(place => place.Value).OfType<JsonObject>().Select(place => (User: JsonFields.ToText(place["uid"]), Won: place)).Where(place => Util.GetPlayerName(place.User) != "").ToArray();
+        return new(string.Concat(places.Select(place => _Say("tournament/sitngorw", _Winner(place.User), $"{place.Won.Long("c", 0):N0}", _TableWithMode, $"{place.Won.Long("r", 0):N0}"))),
             "icon_trophy", feedType == FeedTypes.GameReplays || _Text("rpid") is null ? null : Code)
         {
-            About = JsonFields.ToText(places.LastOrDefault()?["uid"]),
+            About = places.LastOrDefault().User,
         };
     }
 
     /// <summary>A win at the slot machine or the wheel.</summary>
     EventLine _CasinoWin()
     {
-        var (winner, game) = (_Text("ou") is { Length: > 0 } other ? other : entry.Author, _Item(_Number("csgid")));
-        var chips = JsonFields.ToLong((_facts["dbup"] as JsonObject)?["c"]) ?? 0;
-        var text = game.Length > 0 ? $"{game}{Colon}{_Won(winner, chips)}" : _Won(winner, chips);
-        return new(_Number("spx") is { } times and > 1 ? $"{text} {_Say("tournament/spx", $"{times:N0}")}" : text) { About = winner };
+        var other = _Text("ou") is { Length: > 0 } user ? user : null;
+        var text = $"{(other is null ? Sender : _Name(other, MostLettersOfWinner))}{Term("common/won_small")}<b>{Util.FormatChips(JsonFields.ToLong((_facts["dbup"] as JsonObject)?["c"]) ?? 0)}</b>";
+        if (_Item(_Number("csgid")) is { Length: > 0 } game) text += $"{Term("common/in_with_space")}{game}";
+        return new(_Number("spx") is { } times and > 1 ? $"{text} {_Say("tournament/spx", $"{times:N0}")}" : text) { About = other };
     }
 
     /// <summary>A place on a board: on his profile for all to read, elsewhere with what it has brought him.</summary>
@@ -129,7 +110,7 @@ partial class FeedEvent
         var board = BoardName.Read(id);
         var gift = _Gift("inventory/lb_inv_reward_msg");
         if (feedType == FeedTypes.ProfileEvents) return new(_Say("profile_panel/leaderboard_reward", Sender, _Count("rnk"), board.Region, board.Stat, board.Period) + gift, board.Icon);
-        var text = _Say("profile_panel/rank_reward", _Rewards, _Count("rnk"), $"{board.Category} {Term("leaderboard/leaderboard_reward_text")}. {board.Region}, {board.Stat}, {board.Period}");
+        var text = _Say("profile_panel/rank_reward", _Rewards, _Count("rnk"), $"{board.Category} {Term("leaderboard/leaderboard_reward_text")}. {board.Region} [<b>{board.Stat} {board.Period}</b>].");
         return new(text + gift, board.Icon, Code);
     }
 

@@ -42,7 +42,7 @@ public sealed partial class FeedEvent(FeedEntry entry, string feedType)
 
     string _Other => _Name(_Text("ou"));
 
-    string _Clan => $"<b>{RichText.Escape(ClanStore.instance.GetClan(_Text("clid") ?? "")?.info.nameWithFlag ?? _Text("n") ?? "")}</b>";
+    string _Clan => $"[<b>{RichText.Escape(ClanStore.instance.GetClan(_Text("clid") ?? "")?.info.nameWithFlag ?? _Text("n") ?? "")}</b>]";
 
     string _Rewards => FeedReward.AmountsOf(_facts);
 
@@ -50,20 +50,25 @@ public sealed partial class FeedEvent(FeedEntry entry, string feedType)
     string? _Extra => CatalogueFields.ReferredItem((_facts["dbiu"] as JsonObject)?.FirstOrDefault().Key) is { } id && _Item(id) is { Length: > 0 } name ? name : null;
 
     /// <summary>The tournament or showdown that it was.</summary>
-    string _Contest => $"<b>{_NameOr(_Item(_Number("trnm_iid") ?? _Number("shdw_iid")) is { Length: > 0 } name ? name : _Item(_ShowdownTable))}</b>";
+    string _Contest => $"[<b>{_NameOr(_Item(_Number("trnm_iid") ?? _Number("shdw_iid")) is { Length: > 0 } name ? name : _Item(_ShowdownTable))}</b>]";
+
+    /// <summary>The tournament, where one is named.</summary>
+    string _Tournament => _Text("trnm_iid") is null ? "" : _Contest;
 
     /// <summary>A showdown without a name of its own is called after its table.</summary>
     long? _ShowdownTable => _Number("shdw_iid") is { } id ? CatalogueFields.ReferredItem(Items.instance.GetItem((int)id)?.data["C"].Text("lt")) : null;
 
     Items.PokerTableInfo? _TableInfo => Items.instance.GetItem((int)(_Number("tbid") ?? 0))?.pokerTableInfo;
 
-    /// <summary>The table's name, and what is played there if it isn't the plain game.</summary>
-    string _Table => _Item(_Number("tbid")) + _TableInfo?.GetGameMode() switch
+    /// <summary>The table's name, and what is played there.</summary>
+    string _TableWithMode => $"{_Item(_Number("tbid"))} [{_ModeOf(_TableInfo)}]";
+
+    /// <summary>The same, but the plain game isn't named.</summary>
+    string _Table => _TableInfo switch
     {
-        _ when _TableInfo?.isPrivateTable == true => $" ({Term("common/private_text")})",
-        PokerLobbyGameTypes.SitNGO => $" ({Term("common/sitngo_text")})",
-        PokerLobbyGameTypes.Showdown => $" ({Term("notifications/showdown")})",
-        _ => "",
+        { isPrivateTable: true } table => $"{_Item(_Number("tbid"))} [{Term("common/private_text")}] [{_ModeOf(table)}]",
+        { } table when table.GetGameMode() is PokerLobbyGameTypes.SitNGO or PokerLobbyGameTypes.Showdown => _TableWithMode,
+        _ => _Item(_Number("tbid")),
     };
 
     /// <summary>" in hand 7" of a sit-n-go.</summary>
@@ -75,9 +80,9 @@ public sealed partial class FeedEvent(FeedEntry entry, string feedType)
     static string _Say(string term, params string[] values) =>
         LocalizationHandler.GetLocaleWithParams(term, values.Index().ToDictionary(value => $"{value.Index}", value => (string?)value.Item));
 
-    /// <summary>The player's own name, too: "you" would need other verbs in most languages.</summary>
-    static string _Name(string? user) =>
-        $"<b>{RichText.Escape((user == User.instance.userId ? User.instance : UserStore.instance.GetUser(user))?.info.name ?? Term("common/unknown"))}</b>";
+    /// <summary>Somebody by his name, the player himself, too.</summary>
+    static string _Name(string? user, int mostLetters = int.MaxValue) =>
+        $"<b>{RichText.Escape(Util.ShortString((user == User.instance.userId ? User.instance : UserStore.instance.GetUser(user))?.info.name, mostLetters) ?? Term("common/unknown"))}</b>";
 
     static long? _ToNumber(string? text) => long.TryParse(text, NumberStyles.Integer, CultureInfo.InvariantCulture, out var number) ? number : null;
 
@@ -102,6 +107,9 @@ public sealed partial class FeedEvent(FeedEntry entry, string feedType)
     /// <summary>A number as it stands in a line; 0 for none.</summary>
     string _Count(string key) => $"{_Number(key) ?? 0:N0}";
 
+    /// <summary>The same without commas.</summary>
+    string _Plain(string key) => _Text(key) ?? "0";
+
     bool _Is(string key) => _facts[key] is JsonValue value && (value.TryGetValue<bool>(out var isSet) ? isSet : JsonFields.ToLong(value) == 1);
 
     /// <summary>A sentence for each of what is true, behind the first one.</summary>
@@ -122,14 +130,14 @@ public sealed partial class FeedEvent(FeedEntry entry, string feedType)
         if (_Number("hm") == 1) text += Term("tournament/heat_mode_points") + " ";
         if (_Text("tbid") is null) return text.TrimEnd();
         if (JsonFields.ToDouble(contest?["tsngpm"]) > 1 && _TableInfo?.GetGameMode() == PokerLobbyGameTypes.SitNGO) text += Term("tournament/sng_points");
-        return text.TrimEnd() + Term("common/from_with_space") + _Table;
+        return text.TrimEnd() + Term("common/from_with_space") + _TableWithMode;
     }
 
     /// <summary>"12,000 chips", and what else the winner has got.</summary>
     (string Chips, string Rank) _Prize()
     {
         var won = _facts["w"] as JsonObject ?? [];
-        var more = won["dbupe"] is JsonObject extra ? ", " + Util.SerializeRewards(extra) : "";
+        var more = won["dbupe"] is JsonObject extra ? " " + Util.SerializeRewards(extra) : "";
         return ($"<b>{won.Long("c", 0):N0}</b> {Term("common/chips")}{more}", $"{won.Long("r", 0):N0}");
     }
 }
