@@ -139,6 +139,7 @@ public sealed class ClanListWidgetItemCtrl : DataListItemCtrl<ClanListWidgetItem
     [Part] readonly TextBlock _name = null!;
     [Part] readonly Image _flag = null!;
     [Part] readonly TextBlock _tag = null!;
+    [Part] readonly TextBlock _createdInfoText = null!;
     [Part] readonly TextBlock _memeberCount = null!;
     [Part] readonly TextBlock _rankValue = null!;
     [Part] readonly Art.LeagueArt _league = null!;
@@ -170,8 +171,10 @@ public sealed class ClanListWidgetItemCtrl : DataListItemCtrl<ClanListWidgetItem
         RichText.Show(_name, RichText.Escape(Util.FilterLanguage(info.name)));
         _flag.Source = TextPictures.FindFlag(info.CountryFlag);
         _flag.IsVisible = _flag.Source is not null;
-        var (age, line) = ($"{Term("common/created_text")} {Util.TimeAgo(info.timeCreated)}", ClanProfilePanelCtrl.TagLineOf(info));
-        RichText.Show(_tag, line == "" ? age : $"{age} · {RichText.Escape(line)}");
+        var line = ClanProfilePanelCtrl.TagLineOf(info);
+        _tag.IsVisible = line != "";
+        RichText.Show(_tag, RichText.Escape(line));
+        _createdInfoText.Text = $"{Term("common/created_text")} {Util.TimeAgo(info.timeCreated)}";
         var isClosed = info.recruitMode == ClanBase.Info.Closed;
         _league.IsVisible = !isClosed && info.requiredLeague > 0;
         _league.League = info.requiredLeague + 1;
