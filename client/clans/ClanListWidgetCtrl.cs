@@ -168,7 +168,7 @@ public sealed class ClanListWidgetItemCtrl : DataListItemCtrl<ClanListWidgetItem
         _rankValue.IsVisible = item.rank > 0;
         _rankValue.Text = $"{item.rank}";
         _badge.SetClan(item.clan);
-        RichText.Show(_name, RichText.Escape(Util.FilterLanguage(info.name)));
+        RichText.Show(_name, RichText.Escape(ClanProfilePanelCtrl.NameOf(info)));
         _flag.Source = TextPictures.FindFlag(info.CountryFlag);
         _flag.IsVisible = _flag.Source is not null;
         var line = ClanProfilePanelCtrl.TagLineOf(info);

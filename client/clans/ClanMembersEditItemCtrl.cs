@@ -28,12 +28,16 @@ public sealed class ClanMembersEditItemCtrl : MetroWidgetItemCtrl<ClanMembersEdi
     public void OnClickRank(int index)
     {
         if (index >= 0) _selectedRank = _RankOf(_ranks[index]);
-        _saveButton.IsEnabled = _selectedRank != _memberItem?.rank;
     }
 
     public void OnClickSaveButton()
     {
         if (_memberItem is not { } member) return;
+        if (_selectedRank == member.rank)
+        {
+            _Leave();
+            return;
+        }
         var chosen = _ranks.First(rank => _RankOf(rank) == _selectedRank);
         var question = Term("confirm/user_rank_confirm", ("0", RichText.Escape(member.user.info.name)), ("1", member.RankName), ("2", _NameOf(chosen)));
         var isOwnGiven = _selectedRank == ClanRights.Leader;
@@ -98,7 +102,6 @@ public sealed class ClanMembersEditItemCtrl : MetroWidgetItemCtrl<ClanMembersEdi
         _ranks.Clear();
         _ranks.AddRange(Items.instance.GetClanRanks().Where(rank => ClanRights.MayGive(viewer.rank, member.rank, _RankOf(rank), isViewer)));
         if (member.rank != _rank || !_ranks.Exists(rank => _RankOf(rank) == _selectedRank)) _rank = _selectedRank = member.rank;
-        _saveButton.IsEnabled = _selectedRank != member.rank;
         _rolesContainer.SetOptions(new ButtonSetOptions
         {
             buttonTemplate = R.data.coreComponents.PickRow,

@@ -79,6 +79,7 @@ public sealed class ClanMembersListItemCtrl : WidgetItemCtrl<ClanMembersListItem
         var won = ClanMembersListCtrl.WonBy(clan, userId);
         _tournamentStats.Text = $"{won.points:N0}";
         _wins.Text = $"{won.winCount_Classic + won.winCount_SitNGo + won.winCount_Showdown:N0}";
+        ToolTip.SetTip(_wins, Term("tournament/clasic_win_trnmt_stats", ("winCount_Classic", $"{won.winCount_Classic:N0}"), ("winCount_SitNGo", $"{won.winCount_SitNGo:N0}"), ("winCount_Showdown", $"{won.winCount_Showdown:N0}")));
         var chips = clan.info.GetLatestTournamentClanMemberReward(clan.info.latestTournamentStats.tournamentId, userId)?.Long("c", 0) ?? 0;
         _prize.IsVisible = chips > 0;
         _prize.Text = Figures.Short(chips);

@@ -52,17 +52,15 @@ public sealed class ClanProfilePanelCtrl : WidgetItemCtrl<ClanProfilePanelOption
     /// <param name="asking">How it says so where he has to ask.</param>
     public static string JoinTextOf(ClanBase clan, string asking = "clubs/ask_to_join") => Term(clan.isAsked ? "common/sent" : clan.info.recruitMode == ClanBase.Info.Open ? "clubs/join" : asking);
 
+    /// <summary>A club's name as the player may read it.</summary>
+    public static string NameOf(ClanBase.Info info) => Util.FilterLanguage(info.isDisbanded ? $"{info.name} {Term("clubs/disbanded_upper")}" : info.name);
+
     /// <summary>A club's tag line as the player may read it.</summary>
     public static string TagLineOf(ClanBase.Info info) => Util.FilterLanguage(ReadyLines.Translate(Util.DecodeEncodedNonAsciiCharacters(info.tagLine) ?? "", info.tagLineCode));
 
-    /// <summary>A leader hands the club over first. The last one who leaves ends it.</summary>
+    /// <summary>The last one who leaves ends the club.</summary>
     public void OnClickLeaveButton() => Run(async () =>
     {
-        if (_clan.members.list.Count > 1 && _clan.members.GetMemberItem(User.instance.userId)?.rank == ClanRights.Leader)
-        {
-            UIController.Alert(Term("clubs/leave_club"), Term("alert/clshm"));
-            return;
-        }
         var (question, message, yes) = _clan.members.list.Count > 1
             ? ("confirm/leave_club_confirm", "confirm/leave_club_means", "confirm/do_leave")
             : ("confirm/disband_club_confirm", "confirm/disband_club_confirm_means", "confirm/do_disband");
@@ -153,7 +151,7 @@ public sealed class ClanProfilePanelCtrl : WidgetItemCtrl<ClanProfilePanelOption
     {
         var info = _clan.info;
         _clanThumb.SetUrl(info.Picture);
-        RichText.Show(_clanName, RichText.Escape(Util.FilterLanguage(info.name) + (info.isDisbanded ? " " + Term("clubs/disbanded_upper") : "")));
+        RichText.Show(_clanName, RichText.Escape(NameOf(info)));
         _flag.Source = TextPictures.FindFlag(info.CountryFlag);
         _flag.IsVisible = _flag.Source is not null;
         var line = TagLineOf(info);

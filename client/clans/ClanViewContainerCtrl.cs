@@ -87,8 +87,7 @@ public sealed class ClanViewContainerCtrl : MetroWidgetItemCtrl<ClanViewContaine
         Up<ClosableWindowCtrl>()?.SetTitle(Term(_viewer.IsMember ? "clubs/my_club_title" : "tournament/trnmt_subtab_club_label"));
         Util.CreateInstance(R.data.clan.ClanProfilePanel, _contentGroup).SetOptions(new ClanProfilePanelOptions { clan = _clan });
         _tabs.IsVisible = true;
-        var tabs = ClanPage.TabsFor(_viewer.IsMember, _viewer.IsDisbanded);
-        if (!tabs.Contains(tab)) tab = tabs[0];
+        if (!ClanPage.TabsFor(_viewer.IsMember, _viewer.IsDisbanded).Contains(tab)) tab = "events";
         _tabs.SetOptions(new TabsWidgetOptionsMultiContent { buttonTemplate = R.data.coreComponents.TabsWidgetTab_Metro, buttons = ClanPage.TabsOf(_clan!, _viewer.IsMember, _viewer.IsAdmin, tab) });
         _ShowRequests();
     }
@@ -96,19 +95,8 @@ public sealed class ClanViewContainerCtrl : MetroWidgetItemCtrl<ClanViewContaine
     void _OnClanChanged()
     {
         if (_clan is null) return;
-        if (_viewer == _WhoLooks())
-        {
-            _ShowRequests();
-            return;
-        }
-        var isWriting = Down<FeedPostWidgetCtrl>()?.IsKeyboardFocusWithin == true;
-        _Render(Options!.Place.Tab ?? Options.defaultSubTab);
-        if (isWriting) Run(_GoOnWriting);
-    }
-
-    async Task _GoOnWriting()
-    {
-        if (await Appears(() => Down<FeedPostWidgetCtrl>() is not null)) Down<FeedPostWidgetCtrl>()!.FocusMessage();
+        if (_viewer == _WhoLooks()) _ShowRequests();
+        else _Render(Options!.Place.Tab ?? Options.defaultSubTab);
     }
 
     void _ShowRequests() => _tabs.UpdateTabBadge("members", _clan!.requestCount);

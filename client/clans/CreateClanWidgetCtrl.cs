@@ -15,8 +15,6 @@ public sealed class CreateClanWidgetCtrl : MetroWidgetItemCtrl<CreateClanWidgetO
     [Part] readonly Control _token = null!;
     [Part] readonly Button _clubsButton = null!;
     [Part] readonly Button _infoButton = null!;
-    [Part] readonly TextBlock _tooEarly = null!;
-    [Part] readonly TextBlock _tooFewTokens = null!;
 
     long _diamondCost;
 
@@ -44,7 +42,7 @@ public sealed class CreateClanWidgetCtrl : MetroWidgetItemCtrl<CreateClanWidgetO
         _textBox.MaxLength = LongestName;
         _textBox.KeyDown += (_, key) =>
         {
-            if (key.Key == Avalonia.Input.Key.Enter && _createButton.IsEnabled) OnClickUpdateButton();
+            if (key.Key == Avalonia.Input.Key.Enter) OnClickUpdateButton();
         };
     }
 
@@ -53,18 +51,6 @@ public sealed class CreateClanWidgetCtrl : MetroWidgetItemCtrl<CreateClanWidgetO
         _diamondCost = Math.Max(0, -Util.GetLong(Items.instance.GetGroupItem("USER_ACTIONS", "CREATE_CLAN")?.data, ["OB", "dbue", "sc"]));
         _token.IsVisible = _diamondCost > 0;
         _cost.Text = _diamondCost > 0 ? $"{_diamondCost:N0}" : Term("common/free_text");
-        _ShowLock();
-        Follow(User.instance.StatsChanged, _ShowLock);
-    }
-
-    void _ShowLock()
-    {
-        _tooEarly.Text = ClanRights.WhyNotStart;
-        _tooEarly.IsVisible = _tooEarly.Text is not null;
-        var tokens = User.instance.stats.specialCash;
-        _tooFewTokens.IsVisible = tokens < _diamondCost;
-        _tooFewTokens.Text = Term("clubs/start_tokens", ("have", $"{tokens:N0}"), ("cost", $"{_diamondCost:N0}"));
-        _createButton.IsEnabled = !_tooEarly.IsVisible && !_tooFewTokens.IsVisible;
     }
 
     /// <summary>The page around shows the new club by itself.</summary>
@@ -77,7 +63,7 @@ public sealed class CreateClanWidgetCtrl : MetroWidgetItemCtrl<CreateClanWidgetO
         }
         finally
         {
-            _ShowLock();
+            _createButton.IsEnabled = true;
         }
     }
 }

@@ -38,12 +38,7 @@ partial class ProfilePanelCtrl
         Close();
     }
 
-    public void OnClickInviteToPrivateRoomButton() => Run(async () =>
-    {
-        _privateTableInviteButton.IsEnabled = false;
-        await UIController.CallToTable(this, _user);
-        _privateTableInviteButton.IsEnabled = !BuddyList.IsCalled(_user);
-    });
+    public void OnClickInviteToPrivateRoomButton() => Run(() => UIController.CallToTable(this, _user));
 
     /// <summary>Tells people outside the game of the viewer's own profile, whoever is shown.</summary>
     public void OnClickButtonShareProfile()
@@ -106,7 +101,6 @@ partial class ProfilePanelCtrl
         _shareButton.IsVisible = Util.CanShareLink();
         var table = isOther ? _TableToInviteTo : null;
         _privateTableInvitePanel.IsVisible = table is not null;
-        _privateTableInviteButton.IsEnabled = !BuddyList.IsCalled(_user);
         if (table is not null)
             RichText.Show(_privateTableInvitePanelText, RichText.Escape(Term("privatetable/invite_player", ("name", Util.ShortString(_user.info.name, LongestName)), ("table", LocalizationHandler.GetLocaleDynaConf(table, "n")))));
         _likeButton.Init(_user);

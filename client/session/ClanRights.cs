@@ -8,9 +8,6 @@ public static class ClanRights
     /// <summary>From this level on a player can be in a club.</summary>
     public static int FirstLevel => Items.instance.GetGameConfig("CLMML", 0);
 
-    /// <summary>Why his level doesn't let him start a club yet; none if it does.</summary>
-    public static string? WhyNotStart => User.instance.stats.level >= FirstLevel ? null : Term("clubs/start_level", ("0", FirstLevel));
-
     /// <summary>Answers requests, changes the club and keeps its wall clean.</summary>
     public static bool IsAdmin(int rank) => rank is Leader or Deputy or Manager;
 

@@ -7,8 +7,6 @@ public sealed class ClanStore
 
     readonly Store<ClanBase> _clans = new(id => new ClanBase { clanId = id });
     readonly Change _positionChanged = new();
-    string? _ownClanId;
-    bool _isOwnNoted;
 
     public ClanStore()
     {
@@ -19,7 +17,6 @@ public sealed class ClanStore
         SharedState.On("clanPosition", _UpdatePosition);
         SharedState.OnOwn("_cli", update => _UpdateOwn(clan => clan.info.UpdateData(update as JsonObject)));
         SharedState.OnOwn("_cls", update => _UpdateOwn(clan => clan.stats.UpdateData(update as JsonObject)));
-        SharedState.Applied += _TellOfOwnClub;
     }
 
     /// <summary>The place of a club in its tournament is another one.</summary>
@@ -63,20 +60,6 @@ public sealed class ClanStore
             clan.InitData(data);
             if (clan == own) SharedState.Tell(User.instance.ClanDataChanged);
         }, isOpen: clan => clan != own || isFullData);
-    }
-
-    // static, so that a store of former times hears no more
-    static void _TellOfOwnClub(News news) => instance._TellOfOwnClub(news.Path);
-
-    /// <summary>Others can let the player into a club, or take him out of it. Where he was when he signed in is no news.</summary>
-    void _TellOfOwnClub(string? path)
-    {
-        var (before, now, isNews) = (_ownClanId, User.instance.info.clanId, _isOwnNoted && path is null);
-        (_ownClanId, _isOwnNoted) = (now, path != "user/get");
-        if (!isNews || before == now) return;
-        if (GetClan(now ?? before!) is not { info.name: { Length: > 0 } name }) return;
-        var message = now is not null ? "clubs/joined_message" : GetClan(before!)!.info.isDisbanded ? "clubs/disbanded_message" : "clubs/left_message";
-        UIController.Flier(Term(message, ("club", RichText.Escape(name))));
     }
 
     void _UpdateOwn(Action<ClanBase> update)

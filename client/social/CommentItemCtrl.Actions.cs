@@ -118,7 +118,7 @@ partial class CommentItemCtrl
         var list = _place.FeedType == FeedTypes.ClanComments ? ClanStore.instance.GetOrAddClan(_place.FeedId).blocked : User.instance.blocked;
         list.BlockUser(entry.Author, (isDone, _) =>
         {
-            UIController.Flier(Term(isDone ? "flier/user_blocked" : "flier/user_not_blocked"));
+            if (!isDone) UIController.Flier(Term("flier/user_not_blocked"));
             if (!isDone || IsDestroyed || Entry != entry) return;
             _ShowActions(_actions & ~CommentActions.Block);
             _ShowVoice(null);

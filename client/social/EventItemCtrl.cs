@@ -36,7 +36,11 @@ public sealed partial class EventItemCtrl : DataListItemCtrl<FeedEntry>, IFeedRo
         _ShowExtra(happened);
         _icon.Source = R.data.spriteCollection_Icons.GetSprite(line?.Icon);
         _iconPlace.IsVisible = _icon.Source is not null;
-        if (_buttonPlay is not null) _buttonPlay.IsVisible = _buttonId is not null;
+        if (_buttonPlay is not null)
+        {
+            _buttonPlay.IsVisible = _buttonId is not null;
+            _buttonPlay.Content = Term(_buttonId is "replay" or "sitngorw" ? "common/watch_now" : "common/go");
+        }
         if (_profileButton is null) return;
         var person = _ShowBadge(line?.Badge) ? null : UserStore.instance.GetUser(line?.About ?? entry.Author);
         _profileButton.IsVisible = person is not null;

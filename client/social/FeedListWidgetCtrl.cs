@@ -11,8 +11,6 @@ public sealed record FeedListWidgetOptions : WidgetItemOptions
     public string feedType { get; init; } = "";
     /// <summary>Whose feed it is: a player, a room, a club, or a wall of the game.</summary>
     public string feedID { get; init; } = "";
-    /// <summary>A key of the event, "=" and its value: the first such row is brought into sight.</summary>
-    public string? autoFocusFeedItem { get; init; }
     /// <summary>Shows what is new at once.</summary>
     public bool socketListen { get; init; }
     /// <summary>Somebody else has joined the feed's channel and will leave it.</summary>
@@ -33,8 +31,6 @@ public sealed record FeedListWidgetOptions : WidgetItemOptions
     public string? emptyText { get; init; }
     /// <summary>A click on an author leads away from a game: he is asked first.</summary>
     public bool hideParentWindowOnProfileClick { get; init; }
-    /// <summary>Called when a reward was taken.</summary>
-    public Action<FeedListWidgetCtrl>? onCollectCallback { get; init; }
 }
 
 /// <summary>A row of a feed.</summary>
@@ -56,7 +52,7 @@ public sealed class FeedListWidgetCtrl : WidgetItemCtrl<FeedListWidgetOptions>
     [Part] readonly Button _collectAllButton = null!;
 
     Feed _feed = new();
-    string? _channel, _focus;
+    string? _channel;
     int _seconds, _asked, _answered;
 
     /// <summary>The list that was set up last, or null.</summary>
@@ -97,7 +93,6 @@ public sealed class FeedListWidgetCtrl : WidgetItemCtrl<FeedListWidgetOptions>
     {
         _feed.Replace(entry);
         _RenderFeed();
-        Options!.onCollectCallback?.Invoke(this);
     }
 
     /// <summary>Takes all rewards at once.</summary>
@@ -159,7 +154,6 @@ public sealed class FeedListWidgetCtrl : WidgetItemCtrl<FeedListWidgetOptions>
         _label.Text = options.emptyText ?? Term(text);
         (_collectAllPanel.IsVisible, _collectAllName.Text) = (options.showCollectAll, options.collectAllRewardName);
         _feed = new Feed();
-        _focus = options.autoFocusFeedItem;
         _Leave();
         Follow(Main.instance?.Second, _OnSecond);
         if (options.socketListen)
@@ -218,11 +212,7 @@ public sealed class FeedListWidgetCtrl : WidgetItemCtrl<FeedListWidgetOptions>
         isEndWanted |= view?.Offset.Y >= view?.Extent.Height - view?.Viewport.Height * 1.5; // he reads the newest words
         var entries = _ShownEntries;
         _list.RenderItems(new DataListOptions { componentTemplate = Options.feedItemTemplate, items = [.. entries], extraParams = Options, isLive = true });
-        _list.WaitTillRenderingFinish(() =>
-        {
-            if (isEndWanted && view is not null) _GoToEnd(view);
-            _Focus();
-        });
+        if (isEndWanted && view is not null) _list.WaitTillRenderingFinish(() => _GoToEnd(view));
         _label.IsVisible = entries.Length == 0 && Options.emptyText != "";
         _collectAllButton.IsVisible = Options.showCollectAll && hasRewardsToCollect;
     }
@@ -245,14 +235,6 @@ public sealed class FeedListWidgetCtrl : WidgetItemCtrl<FeedListWidgetOptions>
         if (!reply.IsDone && !reply.isCancelled) IOErrors.ShowError(reply);
         if (FeedReward.GivenBy(reply.json?["_fdrwca"], $"{Term("common/collected_all")}\n{options.collectAllRewardName}".TrimEnd()) is { Count: > 0 } given) UIController.ShowStatsCollectWindow(given);
         Reload();
-    }
-
-    void _Focus()
-    {
-        if (_focus?.Split('=', 2) is not [var key, var value]) return;
-        if (_feed.Entries.FirstOrDefault(entry => JsonFields.ToText(entry.Facts?[key]) == value) is not { } found) return;
-        _focus = null;
-        ScrollToItem(found);
     }
 
     void _OnSocketFeedUpdate(SocketResponse update)

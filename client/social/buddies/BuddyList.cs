@@ -7,13 +7,6 @@ public static class BuddyList
 {
     const string List = "mob/get_mobs";
 
-    /// <summary>Who hasn't come by then may have missed it: he can be called again. The server takes it from then on.</summary>
-    const double SecondsBetweenCalls = 120;
-
-    // whom the player has called to the table where he is now, and when
-    static readonly Dictionary<string, double> _called = [];
-    static string? _calledTo;
-
     /// <summary>There is a buddy more or less.</summary>
     public static Change Changed { get; } = new();
 
@@ -87,27 +80,19 @@ public static class BuddyList
             ? await view.Ask("private_room/invite_user", new() { ["uid"] = player.userId })
             : await view.Ask("friend/send_room_invite", new() { ["oid"] = player.userId, ["rmid"] = room.roomId });
         if (reply is null) return false;
-        if (_calledTo != room.roomId) _called.Clear();
-        _calledTo = room.roomId;
-        _called[player.userId] = User.Now;
         UIController.Flier(Term("flier/invited_join_current_table", ("0", name)));
         return true;
     }
 
-    /// <summary>True for whom the player has just called to the table where he is now.</summary>
-    public static bool IsCalled(UserBase player) => _calledTo is not null && PokerRoomCtrl.instance?.room?.roomId == _calledTo
-        && _called.TryGetValue(player.userId, out var time) && User.Now < time + SecondsBetweenCalls;
-
     /// <summary>Makes the player with this code a buddy. The dealer names him; a refusal is for the caller to tell.</summary>
     /// <param name="code">The other one's code.</param>
     /// <param name="callback">Gets the server's answer.</param>
-    /// <param name="onTold">Called when the player has read that they are buddies now.</param>
-    public static void RecruitMobCode(string code, Action<IOResponse>? callback = null, Action? onTold = null) => IO.Api("mob/recruit_mobcode", new() { ["mcd"] = code }, reply =>
+    public static void RecruitMobCode(string code, Action<IOResponse>? callback = null) => IO.Api("mob/recruit_mobcode", new() { ["mcd"] = code }, reply =>
     {
         if (reply.IsDone && Util.GetStr(reply.json, ["ouid"]) is { } id)
         {
             _Add(id);
-            if (UserStore.instance.GetUser(id) is { } buddy) UIController.ShowDealerMessageWindow(new DealerMessageWindowOptions { closableOnExitButton = true, onGone = onTold }, new DealerMessagePanelOptions { buttonText = Term("common/ok_text"), message = _Congratulate(buddy) }, "window");
+            if (UserStore.instance.GetUser(id) is { } buddy) UIController.ShowDealerMessageWindow(new DealerMessageWindowOptions { closableOnExitButton = true }, new DealerMessagePanelOptions { buttonText = Term("common/ok_text"), message = _Congratulate(buddy) }, "window");
         }
         callback?.Invoke(reply);
     }, new IORequestOptions { signMode = IORequestOptions.SignMode.Signed, callbackOnCancel = true });

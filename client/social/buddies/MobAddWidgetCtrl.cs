@@ -1,6 +1,5 @@
 using Avalonia.Controls;
 using Avalonia.Input;
-using Quillmoor.Economy;
 
 namespace Quillmoor.Social.Buddies;
 
@@ -9,9 +8,6 @@ public sealed record MobAddWidgetOptions : MetroWidgetItemOptions;
 /// <summary>Adds a buddy by his code. The field is ready for it: paste, Enter, done.</summary>
 public sealed class MobAddWidgetCtrl : MetroWidgetItemCtrl<MobAddWidgetOptions>
 {
-    /// <summary>The friend whose gift he has been offered last.</summary>
-    const string OfferedKey = "OfferedReferral";
-
     [Part] readonly TextBox _mobCode = null!;
     [Part] readonly Button _submitButton = null!;
 
@@ -23,19 +19,12 @@ public sealed class MobAddWidgetCtrl : MetroWidgetItemCtrl<MobAddWidgetOptions>
         if (code == "") _mobCode.Focus();
         if (code.Length < BuddyCode.Length || _isSending) return;
         _SetSending(true);
-        var isNew = Offers.IsReferralOpen; // then he has come for this friend
         BuddyList.RecruitMobCode(code, reply =>
         {
             if (IsDestroyed) return;
             if (reply.IsDone) _mobCode.Text = "";
             _SetSending(false);
-            if (isNew && Util.GetStr(reply.json, ["err"]) == "exists" && LocalStore.instance.GetUserData(OfferedKey, "") == code) Offers.TriggerRefererReward(code); // he has put it off
-            else if (!reply.IsDone && !reply.isCancelled) UIController.Alert("", BuddyList.DescribeRefusal(reply));
-        }, onTold: () =>
-        {
-            if (!isNew) return;
-            LocalStore.instance.SetUserData(OfferedKey, code, deferredCommit: true);
-            Offers.TriggerRefererReward(code);
+            if (!reply.IsDone && !reply.isCancelled) UIController.Alert("", BuddyList.DescribeRefusal(reply));
         });
     }
 

@@ -23,7 +23,6 @@ public sealed class MobListWidgetCtrl : WidgetItemCtrl<MobListWidgetOptions>
     [Part] readonly DataListCtrl _list = null!;
     [Part] readonly Control _nobody = null!;
     [Part] readonly Button _inviteButton = null!;
-    [Part] readonly Button _blockedButton = null!;
 
     readonly RequestList _asked = new();
     IReadOnlyList<UserBase>? _players;
@@ -33,8 +32,6 @@ public sealed class MobListWidgetCtrl : WidgetItemCtrl<MobListWidgetOptions>
     {
         _tabsWidget.OnButtonSelect += (_, tab) => _Sort(tab.buttonId!);
         _inviteButton.Click += (_, _) => Up<PokerBuddiesWindowCtrl>()?.ShowTab("invite");
-        _blockedButton.IsVisible = User.instance.blocked.list.Count > 0;
-        _blockedButton.Click += (_, _) => UIController.ShowManageBlocksWindow(User.instance.blocked.feedType, User.instance.blocked.feedId);
         Follow(BuddyList.Changed, () => Run(_Load));
     }
 

@@ -26,13 +26,11 @@ public sealed class MobShareItemCtrl : DataListItemCtrl<MobShareItemOptions>
     {
         _item = item;
         _player.Show(item.user, item.isShared ? Term("privatetable/invited_text") : null); // below his name: beside it the name would be cut
-        _shareButton.IsEnabled = true;
     }
 
     async Task _Invite(MobShareItemOptions item)
     {
-        _shareButton.IsEnabled = false;
-        item.isShared = await BuddyList.CallToTableAsync(this, item.user);
+        if (await BuddyList.CallToTableAsync(this, item.user)) item.isShared = true;
         if (_item == item) _SetOptions(item);
     }
 }

@@ -1,5 +1,4 @@
 using Avalonia.Controls;
-using Quillmoor.Table;
 
 namespace Quillmoor.Social.Buddies;
 
@@ -15,12 +14,6 @@ public sealed class PokerBuddiesWindowCtrl : ScrollWindowCtrl<PokerBuddiesWindow
 
     public void ShowTab(string id) => TabsWidget!.SelectButton(id);
 
-    protected override void OnCreated()
-    {
-        base.OnCreated();
-        Follow(PokerRoomCtrl.OnRoomUpdate, _OnTableUpdate);
-    }
-
     protected override void _SetOptions(PokerBuddiesWindowOptions options)
     {
         _ShowCount();
@@ -34,12 +27,6 @@ public sealed class PokerBuddiesWindowCtrl : ScrollWindowCtrl<PokerBuddiesWindow
     void _ShowGifts() => TabsWidget!.UpdateTabBadge("gifts", (int)User.instance.atomic.mobGiftCount);
 
     void _ShowRequests() => TabsWidget!.UpdateTabBadge("buddies", BuddyList.RequestCount);
-
-    /// <summary>His turn comes: the window makes room, unless he is writing.</summary>
-    void _OnTableUpdate(TableEvent happened)
-    {
-        if (happened is TurnBegan { IsViewer: true } && TopLevel.GetTopLevel(this)?.FocusManager?.GetFocusedElement() is not TextBox { Text.Length: > 0 }) Close();
-    }
 
     void _ShowCount() => _buddiesCount.Text = Term("common/count_of", ("count", $"{User.instance.stats.mobCount:N0}"), ("total", $"{Items.instance.GetGameConfig("MAXMC", 0):N0}"));
 }

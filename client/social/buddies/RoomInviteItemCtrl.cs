@@ -16,14 +16,16 @@ public sealed class RoomInviteItemCtrl : DataListItemCtrl<UserBase>
     {
         _user = user;
         _player.Show(user, Whereabouts.Describe(user));
-        _player.ShowDone(BuddyList.IsCalled(user) ? Term("privatetable/invited_text") : null);
+        _player.ShowDone(null);
         _sendInviteButton.IsEnabled = true;
     }
 
     async Task _Invite(UserBase user)
     {
         _sendInviteButton.IsEnabled = false;
-        await BuddyList.CallToTableAsync(this, user);
-        if (_user == user) _SetOptions(user);
+        var isCalled = await BuddyList.CallToTableAsync(this, user);
+        if (_user != user) return;
+        _sendInviteButton.IsEnabled = true;
+        if (isCalled) _player.ShowDone(Term("privatetable/invited_text"));
     }
 }

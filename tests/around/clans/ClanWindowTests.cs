@@ -56,7 +56,6 @@ public sealed class ClanWindowTests
         });
         await player.UntilAsync(() => member.rank == ClanRights.Leader && player.Find<Button>("EditButton") is null);
         player.Server.Run(() => clans.Remove(clans.Of(isla)!));
-        await _Until(player, "You are no longer a member of Silver Thorns.");
         await player.UntilAsync(() => player.Find<Button>("CreateButton") is not null);
     }
 
@@ -152,7 +151,7 @@ public sealed class ClanWindowTests
     }
 
     [AvaloniaFact]
-    public async Task Who_writes_in_the_chat_stays_there_until_the_club_is_disbanded()
+    public async Task Who_writes_in_the_chat_keeps_his_words_until_the_club_is_disbanded()
     {
         await using var player = await GamePlayer.ComeAsync((server, user) => server.Clans.Add(server.Clans.Create("Silver Thorns", server.Catalogue.HousePlayers.First(other => server.Clans.Of(other.Id) is null).Id)!, user));
         var (isla, clans) = (User.instance.userId, player.Server.Clans);
@@ -161,10 +160,10 @@ public sealed class ClanWindowTests
         player.Find<TextBox>("MessageBox")!.Focus();
         player.Find<TextBox>("MessageBox")!.Text = "I am in the middle of";
         player.Server.Run(() => clans.Change(clans.Of(isla)! with { Rank = ClanRanks.Manager }));
-        await player.UntilAsync(() => User.instance.info.clan!.members.isAdmin(isla) && player.Find<TextBox>("MessageBox") is { IsFocused: true, Text: "I am in the middle of" });
+        await player.UntilAsync(() => User.instance.info.clan!.members.isAdmin(isla) && player.Find<TextBox>("MessageBox")?.Text == "I am in the middle of");
 
         player.Server.Run(() => clans.End(clans.Find(User.instance.info.clanId!)!));
-        await _Until(player, "Silver Thorns has been disbanded.");
+        await player.UntilAsync(() => player.Find<Button>("CreateButton") is not null);
     }
 
     [AvaloniaFact]
