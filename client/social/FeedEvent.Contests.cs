@@ -39,7 +39,7 @@ partial class FeedEvent
         ["shdw_rw"] = e => e._ShowdownPrize(),
     };
 
-    /// <summary>"(2× chips)" in a tournament that pays more.</summary>
+    /// <summary>"(2x chips)" in a tournament that pays more.</summary>
     string _Bonus => JsonFields.ToDouble(Items.instance.GetItem((int)(_Number("trnm_iid") ?? 0))?.data["C"]?["tdrwm"]) is { } times and > 1
         ? $"<color=yellow>(<b>{times:0.##}x {Term("common/chips")}</b>)</color>" : "";
 

@@ -111,15 +111,15 @@ public readonly record struct FeedReward(string Title, string Text, string? Icon
 
     static Items.ItemConf? _TournamentOf(JsonObject facts) => int.TryParse(facts.Text("trnm_iid", ""), out var id) ? Items.instance.GetItem(id) : null;
 
-    static string _NameOfTournament(JsonObject facts) => _TournamentOf(facts) is { } tournament ? $"<b>{LocalizationHandler.GetLocaleDynaConf(tournament, "n")}</b>" : "";
+    static string _NameOfTournament(JsonObject facts) => _TournamentOf(facts) is { } tournament ? $"[<b>{LocalizationHandler.GetLocaleDynaConf(tournament, "n")}</b>]" : "";
 
-    /// <summary>" (2× chips)" in a tournament that pays more.</summary>
+    /// <summary>" (2x chips)" in a tournament that pays more.</summary>
     static string _BonusOf(JsonObject facts) => JsonFields.ToDouble(_TournamentOf(facts)?.data["C"]?["tdrwm"]) is { } times and > 1
-        ? $" <color=yellow>(<b>{times:0.##}× {Term("common/chips")}</b>)</color>" : "";
+        ? $" <color=yellow>(<b>{times:0.##}x {Term("common/chips")}</b>)</color>" : "";
 
     static FeedReward _OfClan(string title, string text, JsonObject facts, string clanId)
     {
         var clan = ClanStore.instance.GetClan(clanId)?.info;
-        return new(Term(title), Term(text, ("rewardItem", AmountsOf(facts)), ("clrnk", $"{facts.Long("clrnk", 0):N0}"), ("cllv", $"{facts.Long("cllv", 0):N0}"), ("clanName", clan is null ? "" : $"<b>{RichText.Escape(clan.name)}</b>"), ("additionalInfo", _NameOfTournament(facts))), "icon_color_reward_clan", clan?.Picture);
+        return new(Term(title), Term(text, ("rewardItem", AmountsOf(facts)), ("clrnk", $"{facts.Long("clrnk", 0):N0}"), ("cllv", $"{facts.Long("cllv", 0):N0}"), ("clanName", clan is null ? "" : $"[<b>{RichText.Escape(clan.name)}</b>]"), ("additionalInfo", _NameOfTournament(facts))), "icon_color_reward_clan", clan?.Picture);
     }
 }

@@ -59,14 +59,9 @@ sealed class FriendRequests
     Reply Ask(Call call)
     {
         string other = call.Text("oid");
-        if (other == call.User || FeedRules.WhyNot(_server, call.User, FeedRules.Walls, other) is not null)
+        if ((other == call.User ? "own" : FeedRules.WhyNot(_server, call.User, FeedRules.Walls, other) ?? (_server.Buddies.Are(call.User, other) ? "exists" : null)) is { } refusal)
         {
-            return Reply.Error(other == call.User ? "own" : FeedRules.WhyNot(_server, call.User, FeedRules.Walls, other)!);
-        }
-
-        if (_server.Buddies.Are(call.User, other))
-        {
-            return Reply.Error("exists");
+            return Reply.Error(refusal);
         }
 
         if (IsWaiting(call.User, other))
