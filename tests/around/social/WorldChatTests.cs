@@ -58,7 +58,7 @@ public class WorldChatTests
             foreach (var chips in new[] { 39, 200 }) player.Server.Tell(new HandPlayed(winner.Id, table, "room:1:x", "x:1", table.BigBlind * chips, IsBest: true, flush, TimeSpan.Zero));
         });
 
-        var expected = $"{winner.Name} won {table.BigBlind * 200:N0} at {table.Item.Text("LEN", "n")} (Flush)";
+        var expected = $"{winner.Name} won {table.BigBlind * 200:N0} (Flush) at {table.Item.Text("LEN", "n")}.";
         await player.UntilAsync(() => player.Stage.Window.GetVisualDescendants().OfType<TextBlock>().Any(text => Ui.RichText.Strip(Ui.RichText.GetMarkup(text)) == expected));
         Assert.Single(FeedListWidgetCtrl.instance!.GetFeedItems(), entry => entry.EventCode == "rpgl");
         var hand = player.Stage.Window.GetVisualDescendants().OfType<ReplayItemHandInfoCtrl>().Single().GetOptions()!.item as ReplayItemHandInfoOptions;
