@@ -113,7 +113,7 @@ public sealed class ClanWindowTests
         server.Run(() => server.Clans.Reward(isla, new JsonObject { ["t"] = "trnmclrw", ["clrnk"] = 2, ["clan_id"] = User.instance.info.clanId, ["dbup"] = new JsonObject { ["c"] = 45_000 } }));
         await player.UntilAsync(() => player.Stage.Texts.Contains("Velvet Owls") && player.Stage.Texts.Count(text => text == $"{prize:N0}") == 2); // in his row and beside the shield
         server.Run(() => server.Clans.Earn(isla, 0, new Score(1234, 1, 0, 0)));
-        await player.UntilAsync(() => User.instance.info.clan!.info.latestTournamentStats.points is >= 10_234 and var points && player.Stage.Texts.Count(text => text == $"{points:N0}") == 2); // there, too
+        await player.UntilAsync(() => User.instance.info.clan!.info.latestTournamentStats.points is >= 10_234 and var points && player.Stage.Texts.Contains($"{points:N0}")); // beside the shield: the ranking is as it was opened
         await player.PressAsync("HallOfFameButton");
         await _Until(player, "Lantern Week 330");
         await player.UntilAsync(() => player.Find<TextBlock>("ParticipationCount")?.Text == "12" && player.Stage.Texts.Contains("Grey Geese"));
