@@ -8,8 +8,6 @@ public sealed class ShowdownInfo
     /// <summary>Sign-up ends and the tables open.</summary>
     public long timeStart;
 
-    public long timeCreated;
-
     /// <summary>The first hand.</summary>
     public long timeKickStart = -1;
 
@@ -48,7 +46,6 @@ public sealed class ShowdownInfo
     public void UpdateData(JsonObject info)
     {
         timeStart = info.Long("ta", timeStart);
-        timeCreated = info.Long("tc", timeCreated);
         timeKickStart = info.Long("tr", timeKickStart);
         timeEnd = info.Long("te", timeEnd);
         status = JsonFields.ToText(info["s"]) ?? status;
@@ -106,6 +103,4 @@ public sealed class ShowdownStats
     public long level = 1;
 
     public void UpdateData(JsonObject stats) => cashPool = stats.Long("c", cashPool);
-
-    public void UpdateLevel(long newLevel) => level = newLevel;
 }

@@ -7,15 +7,7 @@ public sealed record SlideInPanelItemShowdownStartOptions(string showdownId) : S
 /// <summary>The tables of a showdown are open: everybody may join.</summary>
 public sealed class SlideInPanelItemShowdownStartCtrl : SlideInPanelItemCtrl
 {
-    [Part] readonly TextBlock _time = null!;
     [Part] readonly Button _joinButton = null!;
-
-    public override void SetOptions(BaseComponentOptions? options)
-    {
-        base.SetOptions(options);
-        Follow(Main.instance?.Second, _ShowTime);
-        _ShowTime();
-    }
 
     public void OnClickJoinButton()
     {
@@ -25,7 +17,4 @@ public sealed class SlideInPanelItemShowdownStartCtrl : SlideInPanelItemCtrl
     }
 
     protected override void OnCreated() => _joinButton.Click += (_, _) => OnClickJoinButton();
-
-    /// <summary>The cards come when nobody can join any more.</summary>
-    void _ShowTime() => _time.Text = GetOptions() is SlideInPanelItemShowdownStartOptions { showdownId: var id } ? ShowdownManager.instance.GetShowdown(id)?.GetTimeStats(User.instance.userId, showRunningDuration: false) : "";
 }

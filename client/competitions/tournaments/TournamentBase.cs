@@ -10,7 +10,7 @@ public sealed class TournamentBase : IShared
     public Change Changed { get; } = new();
 
     public string tournamentId = "";
-    public long timeStart, timeCreated, timeEnd;
+    public long timeStart, timeEnd;
 
     /// <summary>"" before the start, "a" while it runs, "e" afterwards.</summary>
     public string status = "";
@@ -42,7 +42,6 @@ public sealed class TournamentBase : IShared
         if (entry["info"] is JsonObject info)
         {
             timeStart = info.Long("ts", timeStart);
-            timeCreated = info.Long("tc", timeCreated);
             timeEnd = info.Long("te", timeEnd);
             status = info.Text("s", status);
             tournamentCount = info.Int("trnmc", tournamentCount);

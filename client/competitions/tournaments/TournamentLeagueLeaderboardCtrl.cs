@@ -17,13 +17,8 @@ public sealed class TournamentLeagueLeaderboardCtrl : BaseComponent
     /// <summary>Shows the division as it is now. It stays where the player has scrolled it.</summary>
     public void Render(TournamentDivisionBase division)
     {
-        // the line of those who go up stands below them, the other one above those who go down
-        var rows = Zones.Current.WithHeadings(division.membersList);
-        var stay = rows.FindIndex(row => row is TournamentMemberHeader { headerType: 2 });
-        rows[stay] = rows[0];
-        rows.RemoveAt(0);
-        if (division.GetLeague(1) is null) rows.RemoveAll(row => row is TournamentMemberHeader { headerType: 1 });
-        if (division.GetLeague(-1) is null) rows.RemoveAll(row => row is TournamentMemberHeader { headerType: 3 });
+        var rows = Zones.Current.WithLines(division.membersList);
+        rows.RemoveAll(row => row is TournamentMemberHeader line && division.GetLeague(line.IsUp ? 1 : -1) is null);
         _own = rows.FindIndex(row => row is TournamentMemberBase member && member.userId == User.instance.userId);
         var isEnded = TournamentManager.instance.currentTournament?.status == "e";
         TournamentLeagueLeaderboardItemOptions[] items = [.. rows.Select(row => new TournamentLeagueLeaderboardItemOptions(row, division, isEnded))];

@@ -28,7 +28,7 @@ public sealed class TournamentLeagueLeaderboardItemCtrl : DataListItemCtrl<Tourn
     {
         _zone.IsVisible = item.Row is TournamentMemberHeader;
         _place.IsVisible = !_zone.IsVisible;
-        if (item.Row is TournamentMemberHeader header) _ShowZone(header.headerType == 1, item.IsEnded, item.Division);
+        if (item.Row is TournamentMemberHeader header) _ShowZone(header.IsUp, item.IsEnded, item.Division);
         else if (item.Row is TournamentMemberBase member) _ShowMember(member, item.Division);
     }
 

@@ -1,12 +1,11 @@
 namespace Quillmoor.Competitions.Tournaments;
 
-/// <summary>A row of a division: somebody who plays in it, or the heading of a zone.</summary>
+/// <summary>A row of a division: somebody who plays in it, or the line where players go up or down.</summary>
 public abstract class TournamentMember;
 
-public sealed class TournamentMemberHeader : TournamentMember
+public sealed class TournamentMemberHeader(bool isUp) : TournamentMember
 {
-    /// <summary>1 for those who go up, 2 for those who stay, 3 for those who go down.</summary>
-    public int headerType;
+    public bool IsUp => isUp;
 }
 
 public sealed class TournamentMemberBase : TournamentMember
@@ -16,9 +15,6 @@ public sealed class TournamentMemberBase : TournamentMember
 
     /// <summary>0 until there is one.</summary>
     public int rank;
-
-    /// <summary>The <see cref="Zone"/> that he stands in.</summary>
-    public int status;
 
     /// <summary>1 when he moved up last, -1 when he moved down.</summary>
     public int rankDirectionStatus;

@@ -57,17 +57,13 @@ public sealed class TournamentTests : IDisposable
     }
 
     [AvaloniaTheory]
-    [InlineData(25, "H1 1-10 H2 11-20 H3 21-25")]
-    [InlineData(8, "H1 1-8 H2 H3")]
-    [InlineData(0, "H1 H2 H3")]
-    public void Each_zone_has_its_heading(int members, string rows)
+    [InlineData(25, 10, 21)]
+    [InlineData(8, 8, 9)]
+    [InlineData(0, 0, 1)]
+    public void Lines_show_who_goes_up_and_down(int members, int up, int down)
     {
-        var shown = Zones.Current.WithHeadings(Enumerable.Range(1, members).Select(rank => new TournamentMemberBase { rank = rank }));
-        var text = string.Join(' ', shown.Select(row => row is TournamentMemberHeader header ? $"H{header.headerType}" : "m"));
-        var ranks = string.Join(' ', rows.Split(' ').SelectMany(part => part.StartsWith('H') ? [part] : Enumerable.Repeat("m", _Count(part))));
-        Assert.Equal(ranks, text);
-
-        static int _Count(string range) => int.Parse(range.Split('-')[1]) - int.Parse(range.Split('-')[0]) + 1;
+        var rows = Zones.Current.WithLines([.. Enumerable.Range(1, members).Select(rank => new TournamentMemberBase { rank = rank })]);
+        Assert.Equal((members + 2, up, down), (rows.Count, rows.FindIndex(row => row is TournamentMemberHeader { IsUp: true }), rows.FindIndex(row => row is TournamentMemberHeader { IsUp: false })));
     }
 
     [AvaloniaTheory]
