@@ -1,6 +1,5 @@
 using Avalonia.Threading;
 using Quillmoor.Competitions;
-using Quillmoor.Competitions.Boards;
 using Quillmoor.Competitions.Showdowns;
 using Quillmoor.Competitions.Tournaments;
 using Quillmoor.Economy;
@@ -149,7 +148,6 @@ partial class Main
         TournamentManager.instance.Init();
         TournamentPlaces.instance.Init();
         ContestTalk.Init();
-        BoardRewards.Init();
         TableLook.Init();
 
         SplashScreenCtrl.instance?.SetTitle(Term("splash/loading_casino"));

@@ -15,7 +15,7 @@ public readonly record struct ShowdownEntry(EntryWay Way, string? Term)
     {
         var (info, member) = (showdown.ShowdownInfo, showdown.GetMemberInfo(userId));
         var isFull = info.maximumPlayerLimit <= info.playerPaticipatedCount;
-        var isPlaying = member is { IsOut: false, roomId.Length: > 0 }; // who is out keeps his place until the table has shown the hand
+        var isPlaying = member is { roomId.Length: > 0 };
         return info.status switch
         {
             "" => member is null ? new(EntryWay.SignUp, "show_down/remind_me") : _None("show_down/already_signed"),
