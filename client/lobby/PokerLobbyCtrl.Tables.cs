@@ -76,17 +76,8 @@ partial class PokerLobbyCtrl
         if (_tables.Count > 0) _Pick(Places.TableAt(_tableSlider.Value), _tableSlider.Value);
     }
 
-    /// <summary>The back key leads from the tables to the ways to play.</summary>
-    static bool _TryGoHome()
-    {
-        if (instance?._currentLobbyMode != PokerLobbyModes.TableSelector) return false;
-        instance.SetLobbyMode(PokerLobbyModes.GameTypeSelector);
-        return true;
-    }
-
     void _AttachTables()
     {
-        BackKey.Answer(BackStep.LobbyPages, _TryGoHome);
         _carousel.OnCellIndexChange += OnCarouselCellIndexChange;
         _carousel.OnPass += index => _UpdateScrollFocus(index, FocusSeconds);
         _previousButton.Click += (_, _) => _Step(-1);

@@ -5,14 +5,10 @@ namespace Quillmoor.Scene;
 
 partial class UIController
 {
-    /// <summary>The page of a showdown. The one that is open already stays as it is, but for its chat.</summary>
+    /// <summary>The page of a showdown. One that is open already stays as it is.</summary>
     public static void ShowShowdownWindow(string showdownId, string mainTab, string subTab)
     {
-        if (ShowdownWindowCtrl.instance is { } open && open.GetShowdownId() == showdownId)
-        {
-            if (subTab == "chat") open.ShowTab(subTab);
-            return;
-        }
+        if (ShowdownWindowCtrl.instance?.GetShowdownId() == showdownId) return;
         if (ShowdownManager.instance.GetShowdown(showdownId) is not { } showdown) return;
         MetroOverlayManager.instance?.CloseActiveWindow();
         WindowOverlayBackManager.instance.CloseAllActiveWindows();
