@@ -58,6 +58,30 @@ public sealed class MarketTests
     }
 
     [AvaloniaFact]
+    public async Task Who_gives_up_a_purchase_whose_answer_is_lost_sees_what_he_has_now()
+    {
+        var isLost = true;
+        await using var player = new GamePlayer
+        {
+            ServerOptions = new()
+            {
+                Interceptor = async (context, next) =>
+                {
+                    if (isLost && context.Request.Path == "/api/inventory/buy_deal") context.Response.Body = Stream.Null;
+                    await next(context);
+                },
+            },
+        };
+        await player.EnterLobbyAsync((server, user) => server.Players.Set(user, Part.Stats, "sc", 50));
+        UIController.ShowMarketWindow("deals");
+        await player.PressAsync("BuyButton");
+        await player.UntilAsync(() => player.CanPress("Try again"));
+        await player.PressAsync(Term("common/cancel"));
+        await player.UntilAsync(() => User.instance.stats.specialCash < 50, limit: 10);
+        Assert.Equal(player.Server.Players.Stat(User.instance.userId, "sc"), User.instance.stats.specialCash);
+    }
+
+    [AvaloniaFact]
     public async Task Who_lacks_chips_buys_them_for_tokens_or_is_led_to_free_ones()
     {
         await using var player = await GamePlayer.ComeAsync((server, user) =>
