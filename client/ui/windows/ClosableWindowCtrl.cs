@@ -209,7 +209,7 @@ public partial class ClosableWindowCtrl : BaseComponent, IClosable
         _fullScreen?.OnSetOptions();
     }
 
-    /// <summary>While it comes it takes no press: that, or the second of a double click, was meant for what lay here before.</summary>
+    /// <summary>While it comes it takes no press.</summary>
     async Task _PlayShow()
     {
         IsHitTestVisible = false;

@@ -70,7 +70,7 @@ public sealed class WindowLayers : Panel
         e.Handled |= _isEnterHeld && e.Source is not TextBox;
         _isEnterHeld = true;
         if (e.Handled || e.Source == _window || e.Source == _window?.FocusManager?.GetFocusedElement()) return;
-        e.Handled = true; // what lies behind the window had the keyboard, as after a double click: it isn't pressed again
+        e.Handled = true; // what lies behind the window has the keyboard: it isn't pressed
         window?.PressMainButton();
     }
 

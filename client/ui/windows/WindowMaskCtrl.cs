@@ -60,7 +60,6 @@ public class WindowMaskCtrl : BaseComponent
 
     async Task _Hide()
     {
-        // it still catches clicks, so that the second of a double click on a button reaches nothing behind
         _parentWindow = null;
         _isShown = false;
         if (await PlayClip("Hide")) _OnFinishHideAnimation();
