@@ -15,12 +15,10 @@ public static class RatingOffer
     /// <summary>He wants to say it now.</summary>
     public static void Open() => _Ask("milestone_window", "lobby_button_click");
 
-    /// <returns>True when a window has been opened.</returns>
-    public static bool OfferAfterWin()
+    /// <summary>He has won at the table from which he comes.</summary>
+    public static void OfferAfterWin()
     {
-        if (WinnersLoop.sessionWinCount == 0 || !IsOpen || !_IsTime(LastShown, Items.instance.GetGameConfig("FWI", (int)Week))) return false;
-        _Ask("milestone_window", "auto_trigger");
-        return true;
+        if (WinnersLoop.sessionWinCount > 0 && IsOpen && _IsTime(LastShown, Items.instance.GetGameConfig("FWI", (int)Week))) _Ask("milestone_window", "auto_trigger");
     }
 
     /// <summary>Whoever has bought something likes the game, perhaps.</summary>
