@@ -107,8 +107,8 @@ public sealed class StatsCollectTests : IDisposable
         try
         {
             _Pass(0.3);
-            var (moves, above) = (new Point(20, _stage.Window.Height - 50), new Point(20, 300));
-            Assert.Null((_stage.Window.InputHitTest(moves) as Visual)?.FindAncestorOfType<StatsCollectWindowCtrl>());
+            Assert.Equal(_stage.Window.Height - AboveMoves.Height, _Find<Border>("Background").Bounds.Bottom);
+            var above = new Point(20, 300);
             _stage.Window.MouseDown(above, MouseButton.Left);
             _stage.Window.MouseUp(above, MouseButton.Left);
             _Pass(1);
