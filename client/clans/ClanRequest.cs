@@ -11,7 +11,6 @@ public sealed class ClanRequest(string userId, long sentAt) : Request(userId, se
     {
         string[] facts =
         [
-            $"{Term("common/level_text")} {user.stats.level:N0}",
             user.info.tournamentLeagueItemConf is { } league ? LocalizationHandler.GetLocaleDynaConf(league, "n") : "",
             user.stats.cash > 0 ? Term("buddy/chips_buddy", ("0", Util.FormatNumber(user.stats.cash))) : "",
             Util.TimeAgo(SentAt),

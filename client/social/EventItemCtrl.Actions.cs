@@ -28,7 +28,7 @@ partial class EventItemCtrl
                 if (UserStore.instance.GetUser(_entry?.Author) is { } person) UIController.ShowProfile(person, "wall");
                 break;
             case "lbrw": UIController.ShowLeaderboardWindowNew("rewards", "wc", "today"); break;
-            case "trnmwlrw" or "trnmdvrw": UIController.ShowRewardList(FeedTypes.TournamentRewards, Term("tournament/trnmt_subtab_reward_label")); break;
+            case "trnmwlrw" or "trnmdvrw": UIController.ShowTournamentWindow("rewards"); break;
             case "shdw_rw": UIController.ShowShowDownRewardMetroWindow(); break;
             case "rfrr" or "mobgft": UIController.ShowBuddiesWindow("gifts"); break;
             case "mra" or "fra": UIController.ShowBuddiesWindow("buddies"); break;

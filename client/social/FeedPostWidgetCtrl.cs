@@ -139,6 +139,7 @@ public sealed class FeedPostWidgetCtrl : MetroWidgetItemCtrl<FeedPostWidgetOptio
         var list = Up<ClosableWindowCtrl>()?.Down<FeedListWidgetCtrl>();
         if (_IsSpam(list, message))
         {
+            _messageBox.Text = "";
             UIController.Alert(Term("common/oops"), Term("alert/msg_already_posted"));
             return;
         }

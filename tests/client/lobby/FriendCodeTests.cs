@@ -25,7 +25,7 @@ public sealed class FriendCodeTests
     [InlineData("731482096", "731482096")]
     [InlineData("731 482 096", "731482096")]
     [InlineData("73 14", "7314")]
-    [InlineData("\U0001F465 Add me: 731 482 096", "731482096")]
+    [InlineData("\U0001F465 Add Me 731 482 096", "731482096")]
     [InlineData("7314820961234", "731482096")]
     [InlineData("no code", "")]
     [InlineData(null, "")]
