@@ -107,6 +107,7 @@ public sealed class PlayerNamePanelCtrl : WidgetItemCtrl<PlayerNamePanelOptions>
 
     async Task _Rename(Items.ItemConf action, string name)
     {
+        Guidance.TutorialManager.instance.Track("Choose_Player_Name", 2);
         _submitButton.IsEnabled = false;
         var reply = await this.Call("edit_profile/edit_profile", new() { ["iid"] = $"{action.itemId}", ["t"] = name });
         _submitButton.IsEnabled = true;
@@ -115,7 +116,6 @@ public sealed class PlayerNamePanelCtrl : WidgetItemCtrl<PlayerNamePanelOptions>
             if (!reply.isCancelled) IOErrors.ShowError(reply);
             return;
         }
-        Guidance.TutorialManager.instance.Track("Choose_Player_Name", 2);
         Close();
         LocalStore.instance.SetLocalSetting("_accept_policy", "1", false);
         Analytics.FlushQueuedAnalyticsEvents();
