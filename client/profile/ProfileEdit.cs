@@ -38,7 +38,6 @@ sealed record ProfileEdit(string Icon, ViewTemplate<EditProfileItemCtrl>? View)
         ["SET_LANGUAGE"] = new("Web", null) { Note = _ => Term("settings/language_name"), Open = (item, _) => UIController.ShowEditProfileWindow_Language(item) },
         ["ERASE_ACCOUNT"] = new("Web", R.data.profile.EditProfileItem_Delete)
         {
-            Refusal = _ => _Own.clanId is null ? null : () => UIController.Alert(Term("common/oops"), Term("alert/error_account_deletion_club")),
             ChangeTo = (_, _) => new("", "request", Term("confirm/initiate_account_delete_process"), Term("confirm/initiate_account_delete_process_means", ("time", Util.TimeLeft(User.Now + Items.instance.GetGameConfig("EATL", 0)))), "common/delete_text"),
         },
 
