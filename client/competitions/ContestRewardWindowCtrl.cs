@@ -77,7 +77,7 @@ public abstract class ContestRewardWindowCtrl : ClosableWindowCtrl<ContestReward
         var extra = Items.instance.itemIndex.GetValueOrDefault(CatalogueFields.ReferredItem((note["dbiu"] as JsonObject)?.FirstOrDefault().Key) ?? -1);
         _trnmInventoryIcon.IsVisible = extra is not null;
         _trnmInventoryIcon.SetUrl(Util.GetThumbUrl(extra));
-        _topRankFire.IsVisible = result.Rank <= 3 || result.IsUp;
+        _topRankFire.IsVisible = result.Rank <= 3;
         foreach (var sound in new[] { "crowd_cheer", "window_success" }) SoundController.instance.Play(sound);
     }
 
@@ -123,8 +123,7 @@ public abstract class ContestRewardWindowCtrl : ClosableWindowCtrl<ContestReward
 /// <param name="Info">His points, or how long he has lasted.</param>
 /// <param name="Symbol">The contest's own, on the cup.</param>
 /// <param name="League">The emblem of his league in place of a cup, 0 for none.</param>
-/// <param name="IsUp">He goes up: that is celebrated as well.</param>
-public readonly record struct ContestResult(string Headline, string RankLabel, long Rank, string Info, Symbol Symbol, int League = 0, bool IsUp = false)
+public readonly record struct ContestResult(string Headline, string RankLabel, long Rank, string Info, Symbol Symbol, int League = 0)
 {
     /// <summary>The picture of a club in place of a cup.</summary>
     public string? Shield { get; init; }

@@ -23,7 +23,7 @@ public sealed class TournamentRewardWindowCtrl : ContestRewardWindowCtrl
         var (before, after) = (note.Int("trnmlg", 0), note.Int("trnmlgn", 0));
         var league = Items.instance.GetGroupItem("TOURNAMENT_LEAGUES", $"{after}");
         var headline = $"{Term(after > before ? "common/promoted_to" : after < before ? "common/demoted_to" : "common/retained")} {TournamentTexts.LeagueName(league)}";
-        return new(headline, Term("common/div_rank"), rank, points, Symbol.Moon, after + 1, IsUp: after > before) { Details = details };
+        return new(headline, Term("common/div_rank"), rank, points, Symbol.Moon, after + 1) { Details = details };
     }
 
     /// <summary>It isn't offered again in the lobby.</summary>
