@@ -38,7 +38,7 @@ partial class ProfilePanelCtrl
         Close();
     }
 
-    public void OnClickInviteToPrivateRoomButton() => Run(() => UIController.CallToTable(this, _user));
+    public void OnClickInviteToPrivateRoomButton() => Run(() => BuddyList.CallToTableAsync(this, _user));
 
     /// <summary>Tells people outside the game of the viewer's own profile, whoever is shown.</summary>
     public void OnClickButtonShareProfile()

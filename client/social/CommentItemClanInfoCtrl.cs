@@ -19,8 +19,6 @@ public sealed class CommentItemClanInfoCtrl : EventItemExtraBaseCtrl<CommentItem
 
     ClanBase? _clan;
 
-    public void OnClickVisitClanButton() => _clanProfileButton.OnClickClanProfileButton();
-
     public void OnClickJoinClanButton()
     {
         if (_clan is { } clan) ClanProfilePanelCtrl.SendClanJoinRequest(clan, fromClanProfile: false);

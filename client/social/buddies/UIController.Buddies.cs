@@ -24,9 +24,6 @@ partial class UIController
         widgets = [new(R.data.feed.BlockListWidget, new BlockListWidgetOptions { feedType = feedType, feedId = feedId })],
     });
 
-    /// <summary>Calls a player to the table where the viewer sits, and tells how it went.</summary>
-    public static Task<bool> CallToTable(BaseComponent view, UserBase player) => BuddyList.CallToTableAsync(view, player);
-
     /// <summary>Suggests players whom the player has met at tables as buddies.</summary>
     /// <param name="src">What has opened it, for the statistics.</param>
     /// <param name="suggestions">The players.</param>
