@@ -38,12 +38,12 @@ public sealed class LeaderboardWidgetCtrl : BaseComponent
     /// <param name="extraOf">What a rank wins besides.</param>
     public void Open(BoardQuery query, Func<int, long> prizeOf, int hidden = 0, Func<int, RankExtra>? extraOf = null)
     {
+        _pages.Open(query.IsPreparing ? null : query);
         (_prizeOf, _extraOf, _hidden, _isFilled, _secondsToLook, _scroller.Offset) = (prizeOf, extraOf, hidden, false, 0, default);
         _list.RenderItems(new DataListOptions { items = [], componentTemplate = Row, isLive = true });
         _message.Text = Term(query.IsPreparing ? "leaderboard/leaderboard_wait_sometime" : "common/loading_please_wait");
         _ShowOwnPlace(null);
         OnFirstPage?.Invoke([]);
-        _pages.Open(query.IsPreparing ? null : query);
     }
 
     protected override void OnCreated()

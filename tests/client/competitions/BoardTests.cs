@@ -68,15 +68,15 @@ public sealed class BoardTests : IDisposable
     {
         _server.Answer(Path, """{"status": "s", "leaders": [], "lbs": "p"}""");
         var board = Util.CreateInstance(R.data.leaderboard.LeaderboardWidget, _stage.Root);
-        var shown = -1;
-        board.OnFirstPage += rows => shown = rows.Count;
+        var shown = new List<int>();
+        board.OnFirstPage += rows => shown.Add(rows.Count);
         board.Open(new BoardQuery("wc_d", PeriodsBack: 1), _ => 0);
-        await _stage.Until(() => _server.Calls(Path).Length == 1 && shown == 0);
+        await _stage.Until(() => shown.Count == 2); // when it opens, and when the reply is there
         _server.Answer(Path, """{"status": "s", "leaders": [{"uid": "5"}]}""");
         for (var second = 0; second < 34; second++) board.OnTimerTick();
         Assert.Single(_server.Calls(Path));
         board.OnTimerTick();
-        await _stage.Until(() => shown == 1);
+        await _stage.Until(() => shown[^1] == 1);
     }
 
     [AvaloniaFact]
