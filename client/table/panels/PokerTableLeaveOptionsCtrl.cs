@@ -1,5 +1,4 @@
 using Avalonia.Controls;
-using Quillmoor.Lobby.PrivateTables;
 
 namespace Quillmoor.Table.Panels;
 
@@ -106,7 +105,6 @@ public sealed class PokerTableLeaveOptionsCtrl : ClosableWindowCtrl<ClosableWind
     protected override void _SetOptions(ClosableWindowOptions options)
     {
         SoundController.instance.PlayWithTimeCheck("woosh_large", 1);
-        PrivateRoomStatsWidgetCtrl.instance?.ShowInvites(false); // the list would look out below
         _leaveRoomButton.Content = Term("room/leave_table");
         _standUpButton.Content = Term("room/stand_up");
         _findAnotherTable.Content = Term("confirm/find_another_table");
