@@ -39,10 +39,9 @@ public static class BuddyGifts
     }
 
     /// <summary>The dealer reminds a player who is in luck.</summary>
-    /// <returns>False when there is no reason to.</returns>
-    public static bool CheckDailyGiftsTimer()
+    public static void CheckDailyGiftsTimer()
     {
-        if (WinnersLoop.sessionWinCount < WinsBeforeReminder || User.instance.stats.mobCount < 1 || SecondsLeft > 0) return false;
+        if (WinnersLoop.sessionWinCount < WinsBeforeReminder || User.instance.stats.mobCount < 1 || SecondsLeft > 0) return;
         UIController.ShowDealerMessageWindow(new DealerMessageWindowOptions
         {
             characterPosition = "full_height_cards",
@@ -52,7 +51,6 @@ public static class BuddyGifts
                 if (await SendAsync()) window.Close();
             }),
         }, new DealerMessagePanelOptions { message = Describe("buddy/mob_gift_buddies_msg"), buttonText = Term("buddy/snd_to_all") }, "window");
-        return true;
     }
 
     static string _DescribeRefusal(IOResponse reply) => Util.GetStr(reply.json, ["err"]) switch

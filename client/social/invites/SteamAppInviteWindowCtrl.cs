@@ -19,13 +19,11 @@ public sealed class SteamAppInviteWindowCtrl : AppInviteWindowCtrl
     string? _TableCode => (Options as SteamAppInviteWindowOptions)?.privateTableInviteCode;
 
     /// <summary>Opens it in the lobby every three days.</summary>
-    /// <returns>False when there is no reason to.</returns>
-    public static bool OfferNowAndThen()
+    public static void OfferNowAndThen()
     {
-        if (PlatformServices.StoreFriends is null || User.Now < LocalStore.instance.GetUserData(LastOfferKey, 0) + SecondsBetweenOffers) return false;
+        if (PlatformServices.StoreFriends is null || User.Now < LocalStore.instance.GetUserData(LastOfferKey, 0) + SecondsBetweenOffers) return;
         LocalStore.instance.SetUserData(LastOfferKey, (long)User.Now, true);
         UIController.ShowSteamAppInviteWindow(noQueue: false);
-        return true;
     }
 
     protected override async Task _Load()
