@@ -25,10 +25,11 @@ public class WorldChatTests
         await player.UntilAsync(() => _Texts(player).Contains("Hello <b>all"));
         Assert.Single(FeedListWidgetCtrl.instance!.GetFeedItems(), entry => entry.Author == User.instance.userId);
 
-        line.Text = "Hello <b>all"; // the same again is refused, and stays in the line
+        line.Text = "Hello <b>all"; // the same again isn't sent
         player.Press("SubmitButton");
-        await player.UntilAsync(() => true);
-        Assert.Equal("Hello <b>all", line.Text);
+        await player.UntilAsync(() => line.Text == "");
+        await player.CatchUpAsync();
+        Assert.Single(FeedListWidgetCtrl.instance!.GetFeedItems(), entry => entry.Author == User.instance.userId);
 
         player.Server.Run(() => player.Server.Feeds.Add(Wall, Chat, player.Server.Catalogue.HousePlayers[0].Id, new JsonObject { ["m"] = "What%20a%20river" }));
         await player.UntilAsync(() => _Texts(player).Contains("What a river"));
