@@ -26,7 +26,7 @@ partial class SoundController
             _musicName = clipName;
             MainSteps.Run(life => _PlayMusic(clip, clipName, life));
         }
-        else if (_musicName != clipName)
+        else
         {
             _nextMusic = clipName;
             StopBackgroundSounds(ChangeSeconds);
