@@ -77,7 +77,7 @@ public sealed class StreakWindowCtrl : ClosableWindowCtrl<StreakWindowOptions>
                 if (claim["bonus"] is JsonObject bonus) rewards.Add(LeagueBonus.Of(bonus) with { subTitle = streak.IsMonthly ? "+" : null });
                 if (rewards.Count > 0) UIController.ShowStatsCollectWindowWithTemplate(rewards, R.data.monthlyStreak.StreakOpenBox);
             }
-            else if (!reply.isCancelled)
+            else if (reply is { IsDone: false, isCancelled: false })
             {
                 UIController.Flier(Term(JsonFields.ToText(reply.json?["err"]) is "dsrgi" or "msrgi" ? "flier/cannot_claim_for_this_day" : "common/unknown_error_text"));
             }
