@@ -178,8 +178,6 @@ public sealed class FriendsTests
         await isla.UntilAsync(() => PokerRoomCtrl.instance?.room is { } room && room.roomId == mina.RoomId && room.data.seats.GetViewerSeatInfo() is not null);
     }
 
-    static bool _IsQuestionOpen => SystemOverlayManager.instance.OpenWindows.Any();
-
     /// <summary>Waits for a question and says yes, whatever it is called there.</summary>
     static async Task _AgreeAsync(GamePlayer player)
     {

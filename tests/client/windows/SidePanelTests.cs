@@ -177,19 +177,6 @@ public class SidePanelTests
         Assert.Equal(0, view.Offset.Y);
     }
 
-    static void _Pass(Stage stage, double seconds)
-    {
-        for (var passed = 0.0; passed < seconds; passed += 0.1) stage.Pass(0.1);
-        stage.Window.UpdateLayout();
-    }
-
-    static void _Click(Stage stage, Point place)
-    {
-        AvaloniaHeadlessPlatform.ForceRenderTimerTick();
-        stage.Window.MouseDown(place, MouseButton.Left);
-        stage.Window.MouseUp(place, MouseButton.Left);
-    }
-
     static Stage _Open()
     {
         var stage = new Stage();

@@ -1,8 +1,6 @@
 using Avalonia;
 using Avalonia.Controls;
 using Avalonia.Controls.Primitives;
-using Avalonia.Headless;
-using Avalonia.Input;
 using Avalonia.VisualTree;
 using Quillmoor.Art;
 using Quillmoor.Scene;
@@ -150,19 +148,6 @@ public class HandsTests
         {
             if (player.IsAsked && !MayRaise()) player.Press("ButtonFold");
         });
-    }
-
-    static Point _MiddleOf(GamePlayer player, string button)
-    {
-        var shown = player.Find<Button>(button)!;
-        return shown.TranslatePoint(new(shown.Bounds.Width / 2, shown.Bounds.Height / 2), player.Stage.Window)!.Value;
-    }
-
-    static void _Click(GamePlayer player, Point place)
-    {
-        AvaloniaHeadlessPlatform.ForceRenderTimerTick(); // he presses what has been drawn
-        player.Stage.Window.MouseDown(place, MouseButton.Left);
-        player.Stage.Window.MouseUp(place, MouseButton.Left);
     }
 
     [AvaloniaFact]
