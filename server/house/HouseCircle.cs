@@ -37,7 +37,7 @@ sealed class HouseCircle(GameServer server, Func<IEnumerable<string>> there, (do
     }
 
     /// <summary>One of those who are there, by chance; null if none suits.</summary>
-    public string? Pick(Func<string, bool> suits)
+    string? Pick(Func<string, bool> suits)
     {
         string[] able = [.. there().Where(suits)];
         return able.Length == 0 ? null : able[Random.Shared.Next(able.Length)];

@@ -207,7 +207,6 @@ public sealed class Api(GameServer server)
         return new Call((string?)request.RouteValues["path"] ?? "", parameters)
         {
             File = file,
-            Address = request.HttpContext.Connection.RemoteIpAddress?.ToString() ?? "",
             Server = $"{request.Scheme}://{request.Host}",
         };
     }

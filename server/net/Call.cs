@@ -10,9 +10,6 @@ public sealed class Call(string path, IReadOnlyDictionary<string, string> parame
     /// <summary>The id of the player who is signed in, "" before that.</summary>
     public string User { get; internal set; } = "";
 
-    /// <summary>The caller's address.</summary>
-    public string Address { get; init; } = "";
-
     /// <summary>This server's address, as the caller knows it.</summary>
     public string Server { get; init; } = "";
 

@@ -35,13 +35,6 @@ public sealed class Rooms
         _server.After(TimeSpan.FromHours(1), ForgetOldHands);
     }
 
-    /// <summary>Tells everybody in a room something; false if there is no such room.</summary>
-    public bool Tell(string id, JsonObject told)
-    {
-        Find(id)?.Tell(told);
-        return Find(id) != null;
-    }
-
     /// <summary>Whoever plays has to know that the server closes: his moves count no more.</summary>
     internal void TellClosing()
     {

@@ -31,7 +31,7 @@ sealed class WorldNews
     }
 
     /// <summary>A pot that others talk about. Those of private tables stay there, and in contests the chips are only points.</summary>
-    public static bool IsBig(HandPlayed hand) => hand.IsBest && IsGood(hand, BigPot);
+    static bool IsBig(HandPlayed hand) => hand.IsBest && IsGood(hand, BigPot);
 
     static bool IsGood(HandPlayed hand, int blinds) => hand.Won >= hand.BigBlind * blinds && hand is { Table.IsPrivate: false, Mode: GameMode.TexasHoldem, IsForPoints: false };
 
