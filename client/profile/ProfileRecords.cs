@@ -3,8 +3,7 @@ namespace Quillmoor.Profile;
 /// <summary>One number of a player, with what it counts.</summary>
 /// <param name="label">What it counts.</param>
 /// <param name="value">The number as it is shown.</param>
-/// <param name="emoji">Stands before the label; none for nothing.</param>
-public sealed record ProfileStatItemOptions(string label, string value, string emoji = "");
+public sealed record ProfileStatItemOptions(string label, string value);
 
 /// <summary>Numbers that belong together.</summary>
 public record ProfileStatsGroupOptions : WidgetItemOptions

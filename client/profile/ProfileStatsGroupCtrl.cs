@@ -28,5 +28,5 @@ public sealed class ProfileStatItemCtrl : DataListItemCtrl<ProfileStatItemOption
     [Part] readonly TextBlock _label = null!;
     [Part] readonly TextBlock _value = null!;
 
-    protected override void _SetOptions(ProfileStatItemOptions item) => (_label.Text, _value.Text) = ($"{item.emoji} {item.label}".TrimStart(), item.value);
+    protected override void _SetOptions(ProfileStatItemOptions item) => (_label.Text, _value.Text) = (item.label, item.value);
 }

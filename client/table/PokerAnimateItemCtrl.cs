@@ -39,10 +39,10 @@ public abstract class PokerAnimateItemCtrl<TOptions> : BaseComponent<TOptions> w
         return flight == _flight;
     }
 
-    public void PlaceAt(Point target, double scale = 1, double degrees = 0)
+    public void PlaceAt(Point target, double scale = 1)
     {
         _flight++;
         var pose = Pose.Of(this);
-        (pose.Position, pose.Scale, pose.Degrees) = (target, scale, degrees);
+        (pose.Position, pose.Scale, pose.Degrees) = (target, scale, 0);
     }
 }

@@ -36,12 +36,14 @@ class DrawnImage(Action<DrawingContext> draw, double width = 100, double height 
 sealed class IconImage(Geometry icon, IBrush brush) : DrawnImage(context => context.DrawGeometry(brush, null, icon), 24, 24);
 
 /// <summary>A control of the folder "art" as an image.</summary>
-sealed class ArtImage(Control art, double width = 100, double height = 100) : DrawnImage(_Prepare(art, width, height).Render, width, height)
+sealed class ArtImage(Control art) : DrawnImage(_Prepare(art).Render, Side, Side)
 {
-    static Control _Prepare(Control art, double width, double height)
+    const double Side = 100;
+
+    static Control _Prepare(Control art)
     {
-        art.Measure(new Size(width, height));
-        art.Arrange(new Rect(0, 0, width, height));
+        art.Measure(new Size(Side, Side));
+        art.Arrange(new Rect(0, 0, Side, Side));
         return art;
     }
 }
