@@ -37,10 +37,7 @@ partial class PokerRoomCtrl : IOpenTable
     internal bool IsPrivate => tableConf?.pokerTableInfo?.isPrivateTable == true;
 
     /// <summary>What the viewer has here and may bring to another table; those of a contest are only points.</summary>
-    internal long ChipsToTakeAlong => _TakeAlong(isPrivate: false);
-
-    /// <summary>The same for another private table: there they stay.</summary>
-    internal long BuddyChipsToTakeAlong => _TakeAlong(isPrivate: true);
+    internal long ChipsToTakeAlong => gameMode == PokerLobbyGameTypes.TexasHoldem && !IsPrivate ? room?.data.seats.GetViewerSeatInfo()?.cash ?? 0 : 0;
 
     public bool IsPlayerPlayedOnLastHand(string userId) => GetPlayerSeatIdOnLastHand(userId) != -1;
 
@@ -72,6 +69,4 @@ partial class PokerRoomCtrl : IOpenTable
         : [Term("room/leave_all_in")];
 
     void IOpenTable.LeaveToLobby() => UIController.ShowPokerLobby(PokerLobbyModes.TableSelector, forceQuitRoom: true);
-
-    long _TakeAlong(bool isPrivate) => gameMode == PokerLobbyGameTypes.TexasHoldem && tableConf?.pokerTableInfo?.isPrivateTable == isPrivate ? room?.data.seats.GetViewerSeatInfo()?.cash ?? 0 : 0;
 }
