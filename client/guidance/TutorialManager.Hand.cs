@@ -67,7 +67,7 @@ partial class TutorialManager
                 await _Explain(0.5, _dealer, _blinds, _order); // before, the dealer's button lies nowhere
                 break;
             case "Replay.PlayWaitAfter" when isOwnMove:
-                await _ExplainMove(round, room);
+                await _ExplainMove(round);
                 break;
             case "Replay.RoundComplete" when round == 1:
                 Track("Show basic details about the game", 11);
@@ -123,7 +123,7 @@ partial class TutorialManager
         await _Show(new("game/enter_leaderboard", () => _In(widget, "ContentBox"), "BottomCenter", Presses: false), life, hasFigure: false);
     }
 
-    async Task _ExplainMove(int round, PokerRoom room)
+    async Task _ExplainMove(int round)
     {
         var (steps, name, number) = round switch
         {
