@@ -63,7 +63,7 @@ sealed partial class Showdown
 
     /// <summary>
     /// Opens the tables of the server's last run again. A hand that was running has ended as if its guests had gone, or closing
-    /// the game would bring lost bets back. Who isn't there yet is waited for no longer than one who has gone away.
+    /// the game would bring lost bets back.
     /// </summary>
     void SeatAgain()
     {
