@@ -64,8 +64,6 @@ static class EmojiShapes
         ["🪶"] = SymbolShapes.DrawQuill,
     };
 
-    public static IEnumerable<string> All => _drawings.Keys;
-
     public static Action<DrawingContext>? Find(string emoji) => _drawings.GetValueOrDefault(emoji);
 
     static void _Face(DrawingContext context, Action<DrawingContext> eyes, Action<DrawingContext> mouth, Action<DrawingContext>? more = null, IBrush? skin = null)

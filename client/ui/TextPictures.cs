@@ -13,9 +13,6 @@ public static class TextPictures
     static readonly Lazy<FlagPainter> _flags = new(() =>
         new FlagPainter(File.ReadLines(Path.Combine(AppContext.BaseDirectory, "assets", "flags", "flags.txt"))));
 
-    /// <summary>The codes of all countries that have a flag.</summary>
-    public static IEnumerable<string> Countries => _flags.Value.Countries;
-
     /// <param name="mark">The two letters of a country, written in flag characters.</param>
     public static IImage? FindFlag(string mark) =>
         _flags.Value.GetImage(string.Concat(mark.EnumerateRunes().Select(rune => (char)('A' + rune.Value - FirstFlagLetter))));

@@ -15,8 +15,6 @@ public sealed class FlagPainter
         _marks = flags.ToDictionary(line => line[..2], line => line[3..].Split(' '));
     }
 
-    public IEnumerable<string> Countries => _marks.Keys;
-
     /// <param name="country">The code of ISO 3166 in capitals, such as "FR".</param>
     /// <returns>The flag, or null for an unknown country. It is sharp at any size.</returns>
     public IImage? GetImage(string country)
