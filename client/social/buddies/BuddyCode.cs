@@ -1,9 +1,9 @@
 namespace Quillmoor.Social.Buddies;
 
-/// <summary>The nine digits by which a player is found.</summary>
+/// <summary>The nine digits by which a player is found. Zeros at their beginning may be missing.</summary>
 public static class BuddyCode
 {
-    public const int Length = 9;
+    const int Length = 9;
 
     /// <summary>Adds the player to the buddies of whoever follows it.</summary>
     public static string Link => $"{__Config.apiPath}{__Config.deepLinkPath}/BuddyInvite/{User.instance.info.mobCode}";

@@ -17,7 +17,7 @@ public sealed class MobAddWidgetCtrl : MetroWidgetItemCtrl<MobAddWidgetOptions>
     {
         var code = BuddyCode.Read(_mobCode.Text);
         if (code == "") _mobCode.Focus();
-        if (code.Length < BuddyCode.Length || _isSending) return;
+        if (code == "" || _isSending) return;
         _SetSending(true);
         BuddyList.RecruitMobCode(code, reply =>
         {
@@ -59,7 +59,7 @@ public sealed class MobAddWidgetCtrl : MetroWidgetItemCtrl<MobAddWidgetOptions>
             _mobCode.Text = shown;
             _mobCode.CaretIndex = BuddyCode.Show(code[..Math.Min(digits, code.Length)]).Length; // behind the digit that was typed
         }
-        _submitButton.IsEnabled = code.Length == BuddyCode.Length && !_isSending;
+        _submitButton.IsEnabled = code != "" && !_isSending;
     }
 
     void _SetSending(bool isSending)
