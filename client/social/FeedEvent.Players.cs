@@ -65,8 +65,9 @@ partial class FeedEvent
     EventLine _OwnHand()
     {
         var (isOfClub, winners, gain) = (feedType == FeedTypes.ClanGameEvents, _Winners.ToArray(), _Number("cg") ?? 0);
-        var source = Term(_TableInfo?.isPrivateTable == true ? "profile_panel/buddychips_from" : "profile_panel/chips_from");
-        var text = $"{(isOfClub ? Sender : _Winner(User.instance.userId))} {Term(gain > 0 ? "common/gained_text" : "common/lost_text")} <b>{Math.Abs(gain):N0}</b>{source}{_Table}{_Round}.";
+        var source = _TableInfo?.isPrivateTable == true
+            ? $"{Term("profile_panel/buddychips_from")}{_Item(_Number("tbid"))} [{Term("common/private_text")}] [{_ModeOf(_TableInfo)}]" : Term("profile_panel/chips_from") + _Table;
+        var text = $"{(isOfClub ? Sender : _Winner(User.instance.userId))} {Term(gain > 0 ? "common/gained_text" : "common/lost_text")} <b>{Math.Abs(gain):N0}</b>{source}{_Round}.";
         if (winners.Length > 0) text += $" {string.Join(", ", winners.Select(_Won))}.";
         return new(text, !isOfClub && winners.Any(winner => winner.User == User.instance.userId) ? "icon_trophy" : null, isOfClub ? "replay_or_visit" : _Text("rpid") is null ? null : "replay")
         {

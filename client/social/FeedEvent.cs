@@ -64,12 +64,7 @@ public sealed partial class FeedEvent(FeedEntry entry, string feedType)
     string _TableWithMode => $"{_Item(_Number("tbid"))} [{_ModeOf(_TableInfo)}]";
 
     /// <summary>The same, but the plain game isn't named.</summary>
-    string _Table => _TableInfo switch
-    {
-        { isPrivateTable: true } table => $"{_Item(_Number("tbid"))} [{Term("common/private_text")}] [{_ModeOf(table)}]",
-        { } table when table.GetGameMode() is PokerLobbyGameTypes.SitNGO or PokerLobbyGameTypes.Showdown => _TableWithMode,
-        _ => _Item(_Number("tbid")),
-    };
+    string _Table => _TableInfo?.GetGameMode() is PokerLobbyGameTypes.SitNGO or PokerLobbyGameTypes.Showdown ? _TableWithMode : _Item(_Number("tbid"));
 
     /// <summary>" in hand 7" of a sit-n-go.</summary>
     string _Round => _Number("sitngo_hc") is { } hand ? $" {Term("common/in_round")} {hand:N0}" : "";

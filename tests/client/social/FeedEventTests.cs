@@ -14,7 +14,8 @@ public class FeedEventTests
     [InlineData("""{"t":"rpu","tbid":"0","cg":-500,"winners":{"mina":{"c":1000}},"sitngo_hc":3}""", "You lost 500 at in hand 3. <b>Mina won 1,000.")]
     [InlineData("""{"t":"rpu","tbid":"0","cg":12000,"winners":{"me":{"c":24000}}}""", "You gained 12,000 at. You won 24,000.")] // the pot held his own chips, too
     [InlineData("""{"t":"csgrw","dbup":{"c":"9000"},"ou":"me","spx":5}""", "Isla won 9K with a 5× bet")]
-    [InlineData("""{"t":"trnmend_dv","rnk":2,"trnmp":900,"isbr":true,"isbp":false,"trnmlg":3,"trnmlgn":2}""", "<b>Mina took rank 2 in the division [Default] with 900 points. Best division rank yet. Moved down a league:")]
+    [InlineData("""{"t":"trnmend_dv","rnk":2,"trnmp":900,"isbr":true,"isbp":false,"trnmlg":3,"trnmlgn":2}""", "<b>Mina took rank 2 in the division of [Default] with 900 points. Best division rank yet. Moved down a league:")]
+    [InlineData("""{"t":"trnms"}""", "Play has started in the tournament")]
     [InlineData("""{"t":"clmsg","vid":"7","m":"no"}""", "<b>Mina posted a voice note on your Club Chat")]
     [InlineData("""{"t":"shdw_rw","rnk":1}""", "")]
     [InlineData("""{"t":"rpgl"}""", "Nobody won at.")]
