@@ -16,6 +16,9 @@ public sealed class HousePlayers
 
     const int SecondsAbout = 3 * 3600, MostHandsDrawn = 1000, LongestSurname = 8;
 
+    /// <summary>So long they take to answer, in seconds.</summary>
+    const double LeastPause = 4, MostPause = 15;
+
     static readonly string[] _firstNames =
     [
         "Alma", "Benno", "Carla", "Dario", "Elif", "Felix", "Gwen", "Hugo", "Ida", "Jonas", "Kaya", "Leon", "Maren", "Nils", "Olga", "Pablo",
@@ -113,8 +116,18 @@ public sealed class HousePlayers
             return false;
         }
 
-        // who is asked himself answers, whatever others do meanwhile
-        new HouseCircle(_server, () => _ids.Where(IsAbout), pause: (4, 15), quiet: 0).Answer(1, to: null, _ => answer(), by: user);
+        if (IsAbout(user))
+        {
+            _server.After(TimeSpan.FromSeconds(LeastPause + (Random.Shared.NextDouble() * (MostPause - LeastPause))), () =>
+            {
+                if (IsAbout(user))
+                {
+                    _server.Players.NoteSeen(user);
+                    answer();
+                }
+            });
+        }
+
         return true;
     }
 

@@ -1,8 +1,13 @@
 namespace Quillmoor.Server.Poker;
 
-/// <summary>What the house's players do at a table besides playing: a sigh after a lost hand, thanks for a gift, a word for who sits down.</summary>
+/// <summary>
+/// What the house's players do at a table besides playing: a sigh after a lost hand, thanks for a gift, a word for who sits down.
+/// They take a moment for it, as people do, and mostly leave the talking to others.
+/// </summary>
 sealed class HouseManners(GameServer server, Room room)
 {
+    const double LeastPause = 1.5, MostPause = 4.5, LongestQuiet = 12;
+
     static readonly Random _random = Random.Shared;
     static readonly string[] _thanks = ["HEART", "CHEERS", "IN_LOVE", "THUMBS_UP", "SHY"], _sighs = ["SURPRISED", "SAD", "PHEW", "ANGRY", "THINKING"],
         _cheers = ["COOL", "PARTY", "LAUGH", "ON_FIRE"], _greetings = ["WAVE", "SMILE", "WINK"];
@@ -10,7 +15,7 @@ sealed class HouseManners(GameServer server, Room room)
     /// <summary>Of the words for who still stands: those for who has sat down, also when his first hand begins at once.</summary>
     static readonly int[] _welcomes = [0, 3, 5];
 
-    readonly HouseCircle _circle = new(server, () => room.Seats.Where(seat => seat.House != null).Select(seat => seat.User), pause: (1.5, 4.5), quiet: 12);
+    double _quietUntil;
 
     /// <summary>Somebody has sat down.</summary>
     public void Greet(string user) => Answer(0.5, null, _greetings, "PLAYER_WAIT_OTHER", user, numbers: _welcomes);
@@ -51,18 +56,35 @@ sealed class HouseManners(GameServer server, Room room)
     /// <param name="to">Whom he answers.</param>
     /// <param name="isThrown">Whether the emoji flies to the one whom he answers. Who has thrown nothing himself would take it for his own: he sees it at the other's seat.</param>
     /// <param name="numbers">Which of the lines suit; none for all.</param>
-    void Answer(double chance, string? by, string[] emojis, string lines, string? to, bool isThrown = false, int[]? numbers = null) => _circle.Answer(chance, to, speaker =>
+    void Answer(double chance, string? by, string[] emojis, string lines, string? to, bool isThrown = false, int[]? numbers = null)
     {
-        if (_random.Next(2) == 0)
+        Seat[] able = [.. room.Seats.Where(seat => seat.House != null && seat.User != to && (by == null || seat.User == by))];
+        if (able.Length == 0 || server.Now < _quietUntil || _random.NextDouble() > chance)
         {
-            string[] all = server.Catalogue.Get("QUICK_CHAT", lines).Text("LEN", "v").Split("<br/>");
-            int number = numbers?[_random.Next(numbers.Length)] ?? _random.Next(all.Length);
-            room.Say(speaker, Uri.EscapeDataString(all[number]), $"{lines}:{number}");
+            return;
         }
-        else
+
+        Seat speaker = able[_random.Next(able.Length)];
+        double thinking = LeastPause + (_random.NextDouble() * (MostPause - LeastPause));
+        _quietUntil = server.Now + thinking + (_random.NextDouble() * LongestQuiet);
+        server.After(TimeSpan.FromSeconds(thinking), () =>
         {
-            string receiver = isThrown && to != null && room.SeatOf(to) != null ? to : speaker;
-            room.Send(room.SeatOf(speaker)!, server.Catalogue.Get("EMOTICONS", emojis[_random.Next(emojis.Length)]), isGift: false, [receiver], toDealer: false);
-        }
-    }, by);
+            if (!room.Seats.Contains(speaker))
+            {
+                return; // he has gone meanwhile
+            }
+
+            if (_random.Next(2) == 0)
+            {
+                string[] all = server.Catalogue.Get("QUICK_CHAT", lines).Text("LEN", "v").Split("<br/>");
+                int number = numbers?[_random.Next(numbers.Length)] ?? _random.Next(all.Length);
+                room.Say(speaker.User, Uri.EscapeDataString(all[number]), $"{lines}:{number}");
+            }
+            else
+            {
+                string receiver = isThrown && to != null && room.SeatOf(to) != null ? to : speaker.User;
+                room.Send(speaker, server.Catalogue.Get("EMOTICONS", emojis[_random.Next(emojis.Length)]), isGift: false, [receiver], toDealer: false);
+            }
+        });
+    }
 }
