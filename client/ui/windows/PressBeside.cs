@@ -5,7 +5,7 @@ using Avalonia.VisualTree;
 
 namespace Quillmoor.Ui.Windows;
 
-/// <summary>What hangs over the scene has no mask: a press on nothing beside it counts as one on a mask.</summary>
+/// <summary>What hangs over the scene has no mask: a press beside it counts as one on a mask.</summary>
 public static class PressBeside
 {
     /// <summary>Calls back for each press in the scene that isn't on the view, until the view is gone. Buttons there still do what they say.</summary>
