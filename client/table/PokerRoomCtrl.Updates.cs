@@ -1,3 +1,5 @@
+using Quillmoor.Social;
+
 namespace Quillmoor.Table;
 
 // What the server tells of the table. Events come from the socket or from a replay; the table does not know the difference.
@@ -287,6 +289,8 @@ partial class PokerRoomCtrl
         if (room!.data.seats.list.TryGetValue(paid.Seat, out var seat)) seats.Get(paid.Seat)?.ShowSpent(seat.cash);
         if (paid.Tip <= 0) return;
         chips.Tip(paid.Seat, paid.Tip);
-        ShowMessage(Term("room/thanks_for_tip", ("name", GetPlayerName(paid.User, showSelfName: true))));
+        if (Items.instance.GetGroupItem("HELP_TIP", "TIP_CHAT") is not { } thanks) return;
+        var words = LocalizationHandler.GetLocaleDynaConf(thanks, "d").Split("<br/>");
+        ShowMessage($"{ReadyLines.Clean(words[Random.Shared.Next(words.Length)])}, {GetPlayerName(paid.User, showSelfName: true)}");
     }
 }

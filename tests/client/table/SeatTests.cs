@@ -139,6 +139,7 @@ public class SeatTests
     [InlineData("Les blindes passent à\n1.35K / 2.7K", false, true)]
     [InlineData("Blindes 1.35K / 2.7K\nante 1.35K", false, true)]
     [InlineData("And everyone folds.", false, true)]
+    [InlineData("Merci, je vais brasser avec soin, Isla Marsh", false, true)]
     public void What_the_dealer_says_stands_below_the_place_of_notices(string text, bool stays, bool isPlaying = false)
     {
         using var stage = new Stage(() => new MainWindow());

@@ -49,8 +49,11 @@ public class TalkTests
         Assert.All(seats.Where(player.Room.seats.list.ContainsKey), seat => Assert.NotNull(player.Table.gifts.Get(seat)));
         Assert.Single(Own());
 
-        // words for the moment come to who plays, whatever he has opened; a side panel takes the place of a player's card
         await player.UntilAsync(() => player.IsAsked);
+        player.Press("TipButton");
+        await player.UntilAsync(() => player.Stage.Texts.Any(text => text.EndsWith($", {User.instance.info.name}"))); // the dealer thanks him
+
+        // words for the moment come to who plays, whatever he has opened; a side panel takes the place of a player's card
         (bool, bool) AreShown() => (ProfileSliderPanelCtrl.instance?.IsWindowCloseCalled() == false, ChatSuggestionPanelCtrl.instance?.IsWindowCloseCalled() == false);
         UIController.ShowPokerProfileSlider(player.Room.seats.list.Values.First(seat => seat.userId != me).userId!);
         UIController.ShowChatSuggestion("FOLD");
