@@ -117,7 +117,7 @@ partial class PokerRoomCtrl
         TutorialOverlayManager.instance?.DestroySingleton("PokerPlayOptions");
         NotificationOverlayManager.instance?.DestroySingleton("PokerRoomDataSyncWindow");
         WindowOverlayManager.instance?.DestroySingleton("ProfileSliderPanel");
-        WindowOverlayManager.instance?.DestroySingleton("ChatSuggestionPanel");
+        SceneTopOverlayManager.instance?.DestroySingleton("ChatSuggestionPanel");
         PokerRejoinWindowCtrl.instance?.Close();
     }
 }

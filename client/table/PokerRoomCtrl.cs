@@ -207,8 +207,8 @@ public sealed partial class PokerRoomCtrl : ClosableWindowCtrl<PokerRoomOptions>
             await Wait(TimeToSeeEverybody);
             _RenderPokerSeats();
         });
-        _controls.Refresh();
         live?.BeginAt(room, reply);
+        _controls.Refresh();
     }
 
     /// <summary>Draws everything from the room model, at once.</summary>
