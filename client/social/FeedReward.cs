@@ -120,6 +120,6 @@ public readonly record struct FeedReward(string Title, string Text, string? Icon
     static FeedReward _OfClan(string title, string text, JsonObject facts, string clanId)
     {
         var clan = ClanStore.instance.GetClan(clanId)?.info;
-        return new(Term(title), Term(text, ("rewardItem", AmountsOf(facts)), ("clrnk", $"{facts.Long("clrnk", 0):N0}"), ("cllv", $"{facts.Long("cllv", 0):N0}"), ("clanName", clan is null ? "" : $"[<b>{RichText.Escape(clan.name)}</b>]"), ("additionalInfo", _NameOfTournament(facts))), "icon_color_reward_clan", clan?.Picture);
+        return new(Term(title), Term(text, ("rewardItem", AmountsOf(facts)), ("clrnk", $"{facts.Long("clrnk", 0):N0}"), ("cllv", $"{facts.Long("cllv", 0):N0}"), ("clanName", clan is null ? "" : $"[<b>{RichText.Escape(Util.FilterLanguage(clan.name))}</b>]"), ("additionalInfo", _NameOfTournament(facts))), "icon_color_reward_clan", clan?.Picture);
     }
 }
