@@ -67,12 +67,12 @@ public sealed class PlayerRow : BaseComponent
         _note.IsVisible = !string.IsNullOrEmpty(note);
     }
 
-    /// <summary>Shows what has been done, such as "Invited", in place of what stands at the right, "" only a check mark; null brings that back.</summary>
+    /// <summary>Shows what has been done, such as "Invited", in place of what stands at the right; null brings that back.</summary>
     public void ShowDone(string? done)
     {
         _side.MinWidth = done is null ? 0 : _side.Bounds.Width; // as wide as the buttons were
         (_end.IsVisible, _done.IsVisible) = (done is null, done is not null);
-        (_doneText.Text, _doneText.IsVisible) = (done, !string.IsNullOrEmpty(done));
+        _doneText.Text = done;
     }
 
     /// <summary>He has won.</summary>
