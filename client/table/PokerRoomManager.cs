@@ -219,11 +219,14 @@ public sealed class PokerRoomManager
             callback?.Invoke(room, response);
     });
 
-    /// <summary>Opens a table as soon as the way is free: the screen may still be on its way to the lobby.</summary>
+    /// <summary>Leads to the table at which the player was just seated, as soon as the way is free: the screen may still be on its way to the lobby. Perhaps he has watched there.</summary>
     internal static async Task OpenTable(PokerRoom room, string? source)
     {
         while (UIController.IsChangingScene) await GameClock.Main.Real.Wait(0.1);
-        if (User.instance.info.roomId == room.roomId)
+        if (User.instance.info.roomId != room.roomId) return;
+        if (PokerRoomCtrl.instance is { } table && table.room == room)
+            UIController.ShowTableAgain(table);
+        else
             UIController.ShowPokerRoom(new PokerRoomOptions { roomId = room.roomId, tableId = room.info.tableId, src = source }, forceQuitRoom: false);
     }
 

@@ -14,15 +14,21 @@ partial class UIController
     {
         if (PokerRoomCtrl.instance is { room.roomId: { Length: > 0 } openRoom } table && openRoom == options.roomId)
         {
-            SceneTopOverlayManager.instance.CloseAllActiveWindows();
-            WindowOverlayBackManager.instance.CloseAllActiveWindows();
-            table.CallJoinPokerRoomCallbackAfterRejoin();
+            ShowTableAgain(table);
             Flier(Term("flier/currently_on_same_table"));
             return;
         }
         if (options.tableId == -1)
             options = options with { tableId = PokerRoom.TableIdOf(string.IsNullOrEmpty(options.replayId) ? options.roomId : options.replayId) };
         OpenScene(SceneKind.Table, R.data.poker.PokerRoom, options with { soundEffect = false }, forceQuitRoom);
+    }
+
+    /// <summary>Leads back to the open table, and shows it as it is now.</summary>
+    internal static void ShowTableAgain(PokerRoomCtrl table)
+    {
+        SceneTopOverlayManager.instance.CloseAllActiveWindows();
+        WindowOverlayBackManager.instance.CloseAllActiveWindows();
+        table.CallJoinPokerRoomCallbackAfterRejoin();
     }
 
     /// <summary>

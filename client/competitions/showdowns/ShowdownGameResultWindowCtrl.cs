@@ -38,7 +38,7 @@ public sealed class ShowdownGameResultWindowCtrl : ClosableWindowCtrl<ShowdownGa
     {
         base.OnCreated();
         _backToLobbyBtn.Click += (_, _) => _GoToLobby();
-        _rejoinBtn.Click += (_, _) => _Rejoin();
+        _rejoinBtn.Click += (_, _) => ShowdownManager.instance.JoinShowdown(_showdown!.showdownId, "shdw_rejoin");
         Follow(Main.instance?.Second, ShowWayOn);
     }
 
@@ -49,10 +49,8 @@ public sealed class ShowdownGameResultWindowCtrl : ClosableWindowCtrl<ShowdownGa
         _ShowPlace(options.Rank);
         ShowWayOn();
         if (_showdown is null) return;
-        ShowdownManager.instance.FetchShowdownData(_showdown.showdownId, _ =>
-        {
-            if (!IsDestroyed) ShowWayOn(); // others may have gone out just before him
-        });
+        Follow(_showdown.Changed, ShowWayOn);
+        ShowdownManager.instance.FetchShowdownData(_showdown.showdownId, null); // others may have gone out just before him
     }
 
     void _ShowPlace(long place)
@@ -75,20 +73,19 @@ public sealed class ShowdownGameResultWindowCtrl : ClosableWindowCtrl<ShowdownGa
         SoundController.instance.Play("sitngo_reward");
     }
 
-    /// <summary>Lets him back into the showdown as long as he may. His place is known when nobody can join any more.</summary>
+    /// <summary>Lets him back into the showdown as long as he may, and goes when he is. His place is known when nobody can join any more.</summary>
     internal void ShowWayOn()
     {
+        if (_showdown is { ShowdownInfo.status: "r", viewer: { IsOut: false, roomId.Length: > 0 } })
+        {
+            Close();
+            return;
+        }
         var canRejoin = _showdown is { } showdown && ShowdownEntry.Of(showdown, User.instance.userId).Way == EntryWay.Rejoin;
         _rejoinBtn.IsVisible = _timeLeft.IsVisible = canRejoin;
         _timeLeft.Text = canRejoin ? _showdown!.GetTimeStats(User.instance.userId, showRunningDuration: false) : null;
         // others may have gone out before him at tables that still show their hand: then his place gets better
         if (_showdown is { ShowdownInfo: var info, viewer: { IsOut: true, rank: > 0 and var rank } } && rank != _place && info.GetReJoinTimeLimit() <= 0) _ShowPlace(rank);
-    }
-
-    void _Rejoin()
-    {
-        Close();
-        ShowdownManager.instance.JoinShowdown(_showdown!.showdownId, "shdw_rejoin");
     }
 
     void _GoToLobby()

@@ -5,10 +5,14 @@ namespace Quillmoor.Scene;
 
 partial class UIController
 {
-    /// <summary>The page of a showdown. One that is open already stays as it is.</summary>
+    /// <summary>The page of a showdown. One that is open already turns to that tab.</summary>
     public static void ShowShowdownWindow(string showdownId, string mainTab, string subTab)
     {
-        if (ShowdownWindowCtrl.instance?.GetShowdownId() == showdownId) return;
+        if (ShowdownWindowCtrl.instance is { } open && open.GetShowdownId() == showdownId)
+        {
+            open.ShowTab(subTab);
+            return;
+        }
         if (ShowdownManager.instance.GetShowdown(showdownId) is not { } showdown) return;
         MetroOverlayManager.instance?.CloseActiveWindow();
         WindowOverlayBackManager.instance.CloseAllActiveWindows();

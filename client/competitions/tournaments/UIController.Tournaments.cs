@@ -5,14 +5,18 @@ namespace Quillmoor.Scene;
 
 partial class UIController
 {
-    /// <summary>The page of the weekly tournament. One that is open already stays as it is.</summary>
+    /// <summary>The page of the weekly tournament. One that is open already turns to that tab.</summary>
     /// <param name="mainTab">"division", "world", "clan" or "rewards".</param>
     /// <param name="subTab">"ranks", "own", "events" or "chat".</param>
     public static void ShowTournamentWindow(string mainTab = "division", string subTab = "ranks")
     {
         MetroOverlayManager.instance?.CloseActiveWindow();
         HallOfFameWindowCtrl.instance?.Close();
-        if (TournamentWindowCtrl.instance is not null) return;
+        if (TournamentWindowCtrl.instance is { } open)
+        {
+            open.ShowTab(mainTab, subTab);
+            return;
+        }
         WindowOverlayBackManager.instance.CloseAllActiveWindows(); // it would wait behind them
         WindowOverlayBackManager.instance.ShowWindow(R.data.tournament.TournamentWindow, new TournamentWindowOptions { mainTab = mainTab, subTab = subTab, windowId = "TournamentWindow", closableOnExitButton = true });
     }

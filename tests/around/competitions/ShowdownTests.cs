@@ -94,13 +94,26 @@ public class ShowdownTests
         await player.UntilAsync(() => player.CanPress("RejoinBtn"));
         player.Press("RejoinBtn");
 
-        await player.UntilAsync(() => PokerRoomCtrl.instance?.IsPlayerOnTable(user) == true && PokerRoomCtrl.instance.room!.data.seats.GetViewerSeatInfo()?.cash > 1000);
-        await player.UntilAsync(() => ShowdownGameResultWindowCtrl.instance is null);
+        await player.UntilAsync(() => ShowdownGameResultWindowCtrl.instance is null && PokerRoomCtrl.instance?.IsPlayerOnTable(user) == true && PokerRoomCtrl.instance.room!.data.seats.GetViewerSeatInfo()?.cash > 1000);
         player.Stage.Pass(1);
         player.Stage.Shoot("play-showdown-back");
-        Assert.Equal("showdown", ((PokerRoomOptions)PokerRoomCtrl.instance!.GetOptions()!).src); // his own new seat led him here
+        Assert.DoesNotContain(Term("flier/currently_on_same_table"), player.Stage.Texts); // he may have watched there
         Assert.Equal((1, 10_000L), (played.Member(user)!.Rejoins, User.instance.stats.cash));
-        Assert.Equal(0, PokerRoomCtrl.instance.room!.info.onlineCount - PokerRoomCtrl.instance.room.data.GetRealPlayersCount());
+        Assert.Equal(0, PokerRoomCtrl.instance!.room!.info.onlineCount - PokerRoomCtrl.instance.room.data.GetRealPlayersCount());
+        Assert.Equal("", GamePlayer.Errors);
+        ShowdownManager.instance.CleanUpEventListeners();
+    }
+
+    [AvaloniaFact]
+    public async Task Who_cannot_pay_to_come_back_stays_at_his_result()
+    {
+        await using var player = await _ComeAsync(chips: 5_000);
+        var played = await _EnterAsync(player, others: 4);
+        await _EndHandAsync(player, played, (seat, neighbours) => (seat.Chips, neighbours[0].Chips) = (0, neighbours[0].Chips + seat.Chips));
+        await player.PressAsync("RejoinBtn");
+        await player.PressAsync("Cancel");
+        await player.PressAsync("BackToLobbyBtn");
+        await player.UntilAsync(() => player.IsInLobby);
         Assert.Equal("", GamePlayer.Errors);
         ShowdownManager.instance.CleanUpEventListeners();
     }
@@ -148,12 +161,12 @@ public class ShowdownTests
         await player.UntilAsync(() => player.Find<HallOfFameShowdownWidgetItemCtrl>() is not null);
     }
 
-    static async Task<GamePlayer> _ComeAsync()
+    static async Task<GamePlayer> _ComeAsync(long chips = 20_000)
     {
         var player = await GamePlayer.ComeAsync((server, user) =>
         {
             server.Players.Set(user, Server.Part.Stats, "l", 5);
-            server.Players.Set(user, Server.Part.Stats, "c", 20_000);
+            server.Players.Set(user, Server.Part.Stats, "c", chips);
         });
         _ = new ShowdownManager();
         ShowdownManager.instance.Init();

@@ -45,8 +45,7 @@ public class TournamentTests
         TournamentWindowCtrl.instance!.ShowTab("division", "events");
         await player.UntilAsync(() => player.Find<EventItemCtrl>() is not null);
 
-        // a word from the division reaches him anywhere, and leads to the talk
-        TournamentWindowCtrl.instance!.Close();
+        // a word from the division reaches him anywhere, and leads to the talk, also from another tab
         var neighbour = division.membersList.First(member => member.userId != user).userId;
         player.Server.Run(() => player.Server.Feeds.Add("tournament_division_comments", division.tournamentDivisionId, neighbour, new JsonObject { ["m"] = Uri.EscapeDataString($"Schöne Serie! {new string('ü', 60)}") }));
         await player.UntilAsync(() => player.Stage.Texts.Any(text => text.EndsWith(new string('ü', 60), StringComparison.Ordinal)));
