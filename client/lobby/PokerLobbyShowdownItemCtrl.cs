@@ -76,7 +76,7 @@ public sealed class PokerLobbyShowdownItemCtrl : DataListItemCtrl<PokerLobbyShow
     {
         if (_showdown is not { ShowdownInfo.status: var status } showdown) return;
         _timeStats.Text = showdown.GetTimeStats(User.instance.userId, showRunningDuration: false);
-        _prizePool.Text = status == "c" ? "_" : showdown.GetPrizePoolStats();
+        _prizePool.Text = showdown.GetPrizePoolStats();
         _liveTag.IsVisible = status is "a" or "r";
     }
 }
