@@ -50,7 +50,7 @@ public sealed class PrivateRoomStatsWidgetCtrl : WidgetItemCtrl<PrivateRoomStats
     {
         _ShowRoom();
         if (!IsInviteEnabled()) ShowInvites(false);
-        if (_room?.info.inviteCode == "") Util.LazyExec("BackToLobby", SecondsToPart, () => UIController.ShowPokerLobby(PokerLobbyModes.Default, forceQuitRoom: false), this);
+        if (_room?.info.inviteCode == "") Util.LazyExec("BackToLobby", SecondsToPart, _Part, this);
     }
 
     /// <summary>Opens the list of buddies, or closes it.</summary>
@@ -101,6 +101,13 @@ public sealed class PrivateRoomStatsWidgetCtrl : WidgetItemCtrl<PrivateRoomStats
         if (room.info.hostUser is not { } host) return;
         _createdUserThumb.ShowPlayer(host);
         RichText.Show(_createdUserName, RichText.Escape(host.info.name));
+    }
+
+    /// <summary>The host has closed the table, and all have their chips back.</summary>
+    static void _Part()
+    {
+        UIController.Flier(Term("alert/pstlptinvccrnf"));
+        UIController.ShowPokerLobby(PokerLobbyModes.Default, forceQuitRoom: false);
     }
 
     /// <summary>Comes when the table is in place. Whoever sits there alone wants company.</summary>

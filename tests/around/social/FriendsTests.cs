@@ -144,6 +144,15 @@ public sealed class FriendsTests
     }
 
     [AvaloniaFact]
+    public async Task Whose_private_table_closes_reads_why_he_is_in_the_lobby()
+    {
+        await using var isla = await GamePlayer.ComeAsync((server, user) => server.Players.Set(user, Part.Stats, "l", 5));
+        await isla.SitDownAsync(Items.instance.GetItem(25001)!.name, chips: 1000);
+        IO.Api("private_room/update_settings", new() { ["key"] = "clneoh", ["value"] = "1" }, null, new IORequestOptions { signMode = IORequestOptions.SignMode.Signed });
+        await isla.UntilAsync(() => isla.IsInLobby && isla.Stage.Texts.Contains("This private table is closed."));
+    }
+
+    [AvaloniaFact]
     public async Task Who_is_invited_while_he_plays_elsewhere_stays_or_changes_his_table()
     {
         using var keys = new GameKeys(TestPlayer.SigningKey, TestPlayer.DeviceLoginKey);
