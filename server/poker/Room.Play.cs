@@ -18,9 +18,6 @@ sealed partial class Room
     /// <summary>When nobody can bet any more, the cards are turned over and looked at before the next one comes to the board.</summary>
     const double SecondsForOpenCards = 2.6;
 
-    /// <summary>Who has lost all his chips has so much longer to buy new ones before a hand is dealt without him.</summary>
-    const double SecondsToBuyIn = 6;
-
     /// <summary>A house player decides a moment after he was asked, apart from the move before his.</summary>
     const double FirstThought = 0.2;
 
@@ -42,7 +39,6 @@ sealed partial class Room
     bool _isReturnTold;
     bool _areCardsShown;
     bool _isShort;
-    bool _isWaitingForChips;
 
     /// <summary>False for a move that was made for an earlier turn: the line may have kept it back. Older games don't tell the turn.</summary>
     public bool IsOfThisTurn(long? turn) => turn == null || turn == (long)_askedAt;
@@ -91,33 +87,14 @@ sealed partial class Room
     /// <summary>Starts a hand soon, if none runs and none is about to start.</summary>
     public void PlaySoon()
     {
-        if (_hand == null && (_wait == null || (_isWaitingForChips && !IsAnybodyBuying)))
+        if (_hand == null && _wait == null)
         {
-            _isWaitingForChips = false; // or each newcomer would put the hand off again
             After(1.5, StartHand);
-        }
-    }
-
-    /// <summary>Somebody has lost all his chips and can pay for others, which don't come by themselves.</summary>
-    bool IsAnybodyBuying => Contest == null && !IsSitNGo && Humans.Any(seat => seat is { Chips: 0, SatOutAt: 0 } && _chips.Owned(seat.User) >= Table.LeastBuyIn
-        && (Table.IsPrivate || _server.Players.Get(seat.User, Part.Settings, "starbc")?.ToString() != "1"));
-
-    void StartHandWhenPaid()
-    {
-        _isWaitingForChips = !IsClosing && IsAnybodyBuying;
-        if (_isWaitingForChips)
-        {
-            After(SecondsToBuyIn, StartHand);
-        }
-        else
-        {
-            StartHand();
         }
     }
 
     void StartHand()
     {
-        _isWaitingForChips = false;
         if (IsClosing)
         {
             Close();
@@ -396,7 +373,7 @@ sealed partial class Room
         Contest?.EndHand(this, called);
         TellEnd(hand, called);
         _server.After(TimeSpan.FromSeconds(called), () => Aside(() => Manners.TalkAbout(hand.Result))); // nobody knows before who has won
-        After(show, StartHandWhenPaid);
+        After(show, StartHand);
     }
 
     /// <summary>Ends a hand that can't go on: everybody gets back what he had before it.</summary>

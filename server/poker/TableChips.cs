@@ -21,9 +21,6 @@ sealed class TableChips(GameServer server, string room)
         }
     }
 
-    /// <summary>What a player can buy chips here with.</summary>
-    public long Owned(string user) => _players.Stat(user, "c") + (_purse == "ptc" ? _players.Stat(user, "ptc") : 0);
-
     /// <summary>Buys chips, with buddy chips first where they count.</summary>
     public bool TryBuy(string user, long chips, bool withBuddyChips)
     {

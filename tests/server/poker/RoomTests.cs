@@ -671,28 +671,6 @@ public sealed class RoomTests : IAsyncLifetime
     }
 
     [Fact]
-    public async Task The_next_hand_waits_a_moment_for_who_buys_new_chips()
-    {
-        await using TableGuest guest = await _ComeAsync(10_000);
-        await guest.JoinAsync(("tbid", SmallTable), ("buyin", "4000"), ("src", "lobby"));
-        bool IsDealt() => guest.Events.Any(e => e["a"]!.ToString() == "nh");
-        await guest.UntilAsync(_time, () => guest.Events.LastOrDefault()?["a"]!.ToString() == "eoh", onStep: () => guest.IsAsked ? guest.MoveAsync("fld") : Task.CompletedTask);
-        _server.Run(() =>
-        {
-            Server.Poker.Seat own = _server.Rooms.OfPlayer(guest.Id)!.SeatOf(guest.Id)!;
-            (own.Chips, own.IsToGo) = (0, true);
-        });
-        guest.Events.Clear();
-        double end = _server.Now;
-        await guest.UntilAsync(_time, () => _server.Now > end + 14);
-        Assert.False(IsDealt());
-
-        Assert.Equal("", await guest.JoinAsync(("tbid", SmallTable), ("rmid", guest.RoomId), ("buyin", "4000"), ("src", "rejoin")));
-        await guest.UntilAsync(_time, IsDealt, limit: 20);
-        Assert.Contains(guest.Seat, guest.Seen.Game["p"]!.AsObject().Select(player => player.Key));
-    }
-
-    [Fact]
     public async Task Who_is_all_in_sees_the_others_cards_before_the_next_one_comes_to_the_board()
     {
         await using TableGuest host = await _ComeAsync(100_000), friend = await _ComeAsync(100_000);
