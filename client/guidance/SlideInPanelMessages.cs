@@ -18,7 +18,7 @@ public sealed class SlideInPanelItemDivisionChatCtrl : SlideInPanelItemCtrl
 
     public void OnClickGoToButton()
     {
-        if (GetOptions() is SlideInPanelItemDivisionChatOptions { showdownId: { } showdown }) UIController.ShowShowdownWindow(showdown, "dashboard", "chat");
+        if (GetOptions() is SlideInPanelItemDivisionChatOptions { showdownId: { } showdown }) UIController.ShowShowdownWindow(showdown, "chat");
         else UIController.ShowTournamentWindow("division", "chat");
         Close();
     }

@@ -153,7 +153,7 @@ partial class PokerLobbyCtrl
             if (!IsDestroyed && selectedGameType == PokerLobbyGameTypes.Showdown) _ShowShowdowns(_ShowdownCards);
         });
         // who comes from a table sees how his showdown goes on
-        if (showCurrentShowdown && manager.CurrentShowdown is { } current) UIController.ShowShowdownWindow(current.showdownId, "dashboard", "players");
+        if (showCurrentShowdown && manager.CurrentShowdown is { } current) UIController.ShowShowdownWindow(current.showdownId);
     }
 
     /// <summary>Those to sign up for and those that run, then those that have ended a short while ago.</summary>

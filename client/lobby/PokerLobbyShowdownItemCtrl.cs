@@ -36,7 +36,7 @@ public sealed class PokerLobbyShowdownItemCtrl : DataListItemCtrl<PokerLobbyShow
             return;
         }
         ShowdownManager.instance.SetCurrentShowdown(_showdown);
-        UIController.ShowShowdownWindow(_showdown.showdownId, "dashboard", "players");
+        UIController.ShowShowdownWindow(_showdown.showdownId);
     }
 
     protected override void OnCreated()

@@ -18,7 +18,7 @@ public sealed class HallOfFameShowdownWidgetItemCtrl : WidgetItemCtrl<HallOfFame
 
     public void OnShowdownViewBtnClicked()
     {
-        if (Options is { } own) UIController.ShowShowdownWindow(own.Showdown.showdownId, "dashboard", "players");
+        if (Options is { } own) UIController.ShowShowdownWindow(own.Showdown.showdownId);
     }
 
     protected override void OnCreated() => _viewButton.Click += (_, _) => OnShowdownViewBtnClicked();

@@ -38,7 +38,7 @@ public sealed class ShowdownGameResultWindowCtrl : ClosableWindowCtrl<ShowdownGa
     {
         base.OnCreated();
         _backToLobbyBtn.Click += (_, _) => _GoToLobby();
-        _rejoinBtn.Click += (_, _) => ShowdownManager.instance.JoinShowdown(_showdown!.showdownId, "shdw_rejoin");
+        _rejoinBtn.Click += (_, _) => ShowdownManager.instance.JoinShowdown(_showdown!.showdownId);
         Follow(Main.instance?.Second, ShowWayOn);
     }
 

@@ -98,21 +98,18 @@ public sealed class ShowdownManager
 
     public void GetHallOfFame(Action<bool>? callback) => _Ask("showdown/get_hall_of_fame", null, isErrorShown: true, callback);
 
-    /// <summary>Buys the player in and leads him to his table.</summary>
-    /// <param name="showdownId">Which one.</param>
-    /// <param name="src">What he has pressed.</param>
-    /// <returns>True when the server was asked for a seat.</returns>
-    public bool JoinShowdown(string showdownId, string src)
+    /// <summary>Buys the player in, for the first time or again, and leads him to his table.</summary>
+    public void JoinShowdown(string showdownId)
     {
-        if (GetShowdown(showdownId)?.GetShowdownTableItemConf() is not { pokerTableInfo: { } rules } table) return false;
+        if (GetShowdown(showdownId)?.GetShowdownTableItemConf() is not { pokerTableInfo: { } rules } table) return;
         MetroOverlayManager.instance?.CloseActiveWindow();
         if (User.instance.stats.cash < rules.maxBuyIn)
         {
             PokerRejoinWindowCtrl.ShowBuyChipOption(rules.maxBuyIn, isBought =>
             {
-                if (isBought) JoinShowdown(showdownId, src);
+                if (isBought) JoinShowdown(showdownId);
             });
-            return false;
+            return;
         }
         PokerRoomManager.instance.Join(new PokerRoomOptions { buyInAmount = rules.maxBuyIn, tableId = table.itemId, showdownId = showdownId, src = "showdown" }, (room, _) =>
         {
@@ -123,7 +120,6 @@ public sealed class ShowdownManager
                 await PokerRoomManager.OpenTable(room, "showdown");
             });
         });
-        return true;
     }
 
     static (int, long) _OrderOf(Showdown showdown)

@@ -17,7 +17,7 @@ public sealed class ShowdownStatsWidgetCtrl : WidgetItemCtrl<ShowdownStatsWidget
 
     public void OnClickContentBox()
     {
-        if (_showdown is { } showdown) UIController.ShowShowdownWindow(showdown.showdownId, "dashboard", "players");
+        if (_showdown is { } showdown) UIController.ShowShowdownWindow(showdown.showdownId);
     }
 
     protected override void OnCreated()

@@ -43,8 +43,7 @@ public sealed class ShowdownTopPanelCtrl : WidgetItemCtrl<ShowdownTopPanelCtrlOp
                     _Render();
                 });
                 break;
-            case EntryWay.Join: ShowdownManager.instance.JoinShowdown(showdown.showdownId, "shdw_join"); break;
-            case EntryWay.Rejoin: ShowdownManager.instance.JoinShowdown(showdown.showdownId, "shdw_rejoin"); break;
+            case EntryWay.Join or EntryWay.Rejoin: ShowdownManager.instance.JoinShowdown(showdown.showdownId); break;
         }
     }
 

@@ -20,7 +20,7 @@ public sealed class SlideInPanelItemShowdownJoinCtrl : SlideInPanelItemCtrl
 
     public void OnClickJoinButton()
     {
-        if (_Showdown is { } showdown && showdown.IsOpen()) UIController.ShowShowdownWindow(showdown.showdownId, "dashboard", "players");
+        if (_Showdown is { } showdown && showdown.IsOpen()) UIController.ShowShowdownWindow(showdown.showdownId);
         Close();
     }
 

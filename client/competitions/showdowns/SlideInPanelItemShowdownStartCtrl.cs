@@ -12,7 +12,7 @@ public sealed class SlideInPanelItemShowdownStartCtrl : SlideInPanelItemCtrl
     public void OnClickJoinButton()
     {
         if (GetOptions() is not SlideInPanelItemShowdownStartOptions { showdownId: var id } || ShowdownManager.instance.GetShowdown(id)?.IsOpen() != true) return;
-        UIController.ShowShowdownWindow(id, "dashboard", "players");
+        UIController.ShowShowdownWindow(id);
         Close();
     }
 

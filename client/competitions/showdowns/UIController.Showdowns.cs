@@ -6,7 +6,7 @@ namespace Quillmoor.Scene;
 partial class UIController
 {
     /// <summary>The page of a showdown. One that is open already turns to that tab.</summary>
-    public static void ShowShowdownWindow(string showdownId, string mainTab, string subTab)
+    public static void ShowShowdownWindow(string showdownId, string subTab = "players")
     {
         if (ShowdownWindowCtrl.instance is { } open && open.GetShowdownId() == showdownId)
         {

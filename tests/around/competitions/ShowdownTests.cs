@@ -29,7 +29,7 @@ public class ShowdownTests
         await player.UntilAsync(() => ShowdownManager.instance.GetShowdown(played.Id) is not null);
         var showdown = ShowdownManager.instance.GetShowdown(played.Id)!;
 
-        UIController.ShowShowdownWindow(showdown.showdownId, "dashboard", "players");
+        UIController.ShowShowdownWindow(showdown.showdownId);
         await player.UntilAsync(() => player.CanPress("JoinButton"));
         player.Press("JoinButton");
         await player.UntilAsync(() => showdown.viewer is { HasSignedUp: true });
@@ -141,7 +141,7 @@ public class ShowdownTests
         var purse = User.instance.stats.cash;
         var opened = player.Server.Run(() => player.Server.Showdowns.Add(new ShowdownRules(player.Server.Catalogue, player.Server.Catalogue.Get("SHOWDOWNS", "SHOWDOWN_1")), 2, [1, 2, 3]));
         await player.UntilAsync(() => ShowdownManager.instance.GetShowdown(opened.Id)?.ShowdownInfo.status == "a");
-        ShowdownManager.instance.JoinShowdown(opened.Id, "test");
+        ShowdownManager.instance.JoinShowdown(opened.Id);
         await player.UntilAsync(() => PokerRoomCtrl.instance?.room is { data.seats.viewerSeatId: >= 0 });
         Assert.Equal(purse - opened.Rules.BuyIn, User.instance.stats.cash);
 
@@ -184,7 +184,7 @@ public class ShowdownTests
             return player.Server.Showdowns.Add(rules, 3, [.. Enumerable.Range(1, others)]);
         });
         await player.UntilAsync(() => ShowdownManager.instance.GetShowdown(played.Id)?.ShowdownInfo.status == "a");
-        ShowdownManager.instance.JoinShowdown(played.Id, "shdw_join");
+        ShowdownManager.instance.JoinShowdown(played.Id);
         await player.UntilAsync(() => PokerRoomCtrl.instance?.room?.info.showdownId == played.Id);
         return played;
     }
