@@ -25,8 +25,8 @@ partial class PokerLobbyControlsCtrl
 
     async Task _CheckUserState()
     {
-        RatingOffer.OfferAfterWin();
         await Wait(SecondsBeforeNews);
+        RatingOffer.OfferAfterWin();
         var (user, stats) = (User.instance, User.instance.stats);
         if (user.info.HasRoomId() || Tour.IsOn) return;
         UIController.ShowPendingStatsCollectWindows();

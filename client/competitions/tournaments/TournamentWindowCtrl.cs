@@ -70,12 +70,12 @@ public sealed class TournamentWindowCtrl : ClosableWindowCtrl<TournamentWindowOp
     protected override void OnCreated()
     {
         base.OnCreated();
-        _tabs.SelectionChanged += (_, _) =>
+        _tabs.SelectionChanged += (_, e) =>
         {
             if (_tabs.SelectedIndex == RewardsTab)
             {
                 UIController.ShowRewardList(FeedTypes.TournamentRewards, Term("tournament/trnmt_subtab_reward_label"));
-                _tabs.SelectedIndex = 0;
+                _tabs.SelectedItem = e.RemovedItems[0]; // they open beside the page
                 return;
             }
             if (_tabs.SelectedIndex == ClubTab && _clubPlace.Children.Count == 0) Util.CreateInstance(R.data.clan.ClanTournamentPanel, _clubPlace);

@@ -13,9 +13,9 @@ public sealed class WindowMaskBlurCtrl : WindowMaskCtrl
     readonly Dictionary<ClosableWindowCtrl, Bitmap> _pictures = [];
     Task<Bitmap?>? _snapshot;
 
-    /// <summary>There is no picture while a reward covers the screen: it would still lie there when it has gone.</summary>
+    /// <summary>There is no picture while something in passing lies over the screen: it would still be seen when it has gone.</summary>
     public override void PrepareForShowWindow() =>
-        _snapshot = OpenTable.instance is null && TopLevel.GetTopLevel(this) is { } screen && EffectsOverlayManager.instance?.ShownWindows.Any(window => window.IsMomentary) != true ? CameraBlur.TakeBlurSnapShot(screen) : null;
+        _snapshot = OpenTable.instance is null && TopLevel.GetTopLevel(this) is { } screen && EffectsOverlayManager.instance?.ShownWindows.Any() != true ? CameraBlur.TakeBlurSnapShot(screen) : null;
 
     public override void Show(ClosableWindowCtrl window)
     {
