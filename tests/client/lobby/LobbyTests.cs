@@ -79,7 +79,8 @@ public sealed class LobbyTests : IDisposable
     public async Task A_press_for_the_table_that_he_has_just_left_joins_no_other_one()
     {
         UIController.ShowPokerLobby(PokerLobbyModes.TableSelector, forceQuitRoom: false);
-        for (var i = 0; i < 10; i++) _stage.Pass(0.1);
+        for (var i = 0; i < 20 && PokerLobbyCtrl.instance is null; i++) _stage.Pass(0.1);
+        _stage.Pass(0.1); // while the page comes
         var place = _Cards()[0].TranslatePoint(new(40, 40), _stage.Window)!.Value;
         Press();
         Assert.True(_Find<Button>("PlayButton").IsEnabled);
