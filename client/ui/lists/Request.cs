@@ -5,12 +5,15 @@ namespace Quillmoor.Ui;
 /// <param name="sentAt">Since when, in seconds of the server's clock.</param>
 public abstract class Request(string userId, long sentAt)
 {
+    string? _answer;
+    bool _isClosed;
+
     public string UserId => userId;
 
     public long SentAt => sentAt;
 
     /// <summary>What has become of it; null as long as he waits.</summary>
-    public string? Answer { get; private set; }
+    public string? Answer => _answer ?? (_isClosed && !IsBeingAnswered ? Outcome : null);
 
     /// <summary>The player has answered, and the server hasn't heard of it yet.</summary>
     public bool IsBeingAnswered { get; private set; }
@@ -25,7 +28,7 @@ public abstract class Request(string userId, long sentAt)
         IsBeingAnswered = true;
         try
         {
-            Answer = await SendAsync(isWelcome) ?? Answer;
+            _answer = await SendAsync(isWelcome);
         }
         finally
         {
@@ -34,7 +37,7 @@ public abstract class Request(string userId, long sentAt)
     }
 
     /// <summary>He waits no longer, and it wasn't this row that answered him.</summary>
-    internal void Close() => Answer ??= IsBeingAnswered ? null : Outcome;
+    internal void Close() => _isClosed = true;
 
     /// <summary>What has become of him when somebody else has answered, or he has changed his mind.</summary>
     protected abstract string Outcome { get; }
