@@ -26,9 +26,9 @@ partial class PokerLobbyControlsCtrl
     async Task _CheckUserState()
     {
         await Wait(SecondsBeforeNews);
-        RatingOffer.OfferAfterWin();
         var (user, stats) = (User.instance, User.instance.stats);
         if (user.info.HasRoomId() || Tour.IsOn) return;
+        RatingOffer.OfferAfterWin();
         UIController.ShowPendingStatsCollectWindows();
         UIController.ShowPendingSlideInPanel();
         if (Offers.IsOfferActive("WELCOME_BACK_BONUS")) UIController.ShowWelcomeBackWindow();
