@@ -1,6 +1,6 @@
 using Avalonia.Controls;
 using Quillmoor.Art;
-using Quillmoor.Profile;
+using Quillmoor.Profile.Stats;
 
 namespace Quillmoor.Clans;
 

@@ -1,6 +1,6 @@
 using Quillmoor.Clans;
 using Quillmoor.Competitions;
-using Quillmoor.Guidance;
+using Quillmoor.Guidance.Notices;
 using Quillmoor.Social;
 
 namespace Quillmoor.Scene;

@@ -1,5 +1,7 @@
 using Avalonia.Controls;
 using Quillmoor.Art;
+using Quillmoor.Economy.Market;
+using Quillmoor.Economy.Payments;
 
 namespace Quillmoor.Economy;
 

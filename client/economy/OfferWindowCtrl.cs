@@ -1,4 +1,6 @@
 using Avalonia.Controls;
+using Quillmoor.Economy.Market;
+using Quillmoor.Economy.Payments;
 
 namespace Quillmoor.Economy;
 

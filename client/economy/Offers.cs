@@ -1,3 +1,4 @@
+using Quillmoor.Session.SigningIn;
 using Quillmoor.Table;
 
 namespace Quillmoor.Economy;

@@ -1,6 +1,8 @@
 using Avalonia.Animation.Easings;
 using Avalonia.Controls;
 using Quillmoor.Art;
+using Quillmoor.Economy.Market;
+using Quillmoor.Economy.Payments;
 
 namespace Quillmoor.Economy;
 

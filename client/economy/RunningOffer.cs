@@ -1,3 +1,5 @@
+using Quillmoor.Economy.Market;
+
 namespace Quillmoor.Economy;
 
 public enum OfferKind { Limited, LevelUp }

@@ -1,4 +1,5 @@
 using Quillmoor.Economy;
+using Quillmoor.Economy.Market;
 using Quillmoor.Economy.Promotions;
 
 namespace Quillmoor.Scene;

@@ -1,4 +1,5 @@
 using System.Text.Json;
+using Quillmoor.Guidance.Notices;
 
 namespace Quillmoor.Guidance;
 

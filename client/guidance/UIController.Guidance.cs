@@ -1,4 +1,7 @@
 using Quillmoor.Guidance;
+using Quillmoor.Guidance.Notices;
+using Quillmoor.Guidance.Ratings;
+using Quillmoor.Guidance.Tutorial;
 
 namespace Quillmoor.Scene;
 
@@ -10,6 +13,10 @@ partial class UIController
     /// <summary>Offers a newcomer to show him around. The callback gets 1 when he wants it, 0 when not.</summary>
     public static void ShowTutorialSelectionWindow(Action<int> callback) =>
         WindowOverlayBackManager.instance.ShowWindow(R.data.tutorial.TutorialSelectionPopupWindow, new TutorialSelectionPopupWindowOptions { noQueue = true, buttonClickCallback = callback });
+
+    /// <summary>Asks the player for his name, and ends when the window has closed.</summary>
+    public static Task ShowPlayerNameWindow() =>
+        TutorialOverlayManager.instance.Open(R.data.coreUtil.PlayerNameWindow, new ClosableWindowOptions { widgets = [new(R.data.coreUtil.PlayerNamePanel, new PlayerNamePanelOptions())] });
 
     /// <summary>Explains a part of the game.</summary>
     /// <param name="key">The name of the text in the catalogue.</param>

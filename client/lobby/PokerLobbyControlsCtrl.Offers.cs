@@ -2,7 +2,7 @@ using Avalonia.Controls;
 using Quillmoor.Economy;
 using Quillmoor.Economy.Promotions;
 using Quillmoor.Economy.Videos;
-using Quillmoor.Guidance;
+using Quillmoor.Guidance.Ratings;
 using Quillmoor.Profile.Logins;
 
 namespace Quillmoor.Lobby;

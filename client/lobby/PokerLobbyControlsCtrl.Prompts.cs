@@ -1,8 +1,8 @@
 using Quillmoor.Competitions.Tournaments;
 using Quillmoor.Economy;
-using Quillmoor.Guidance;
+using Quillmoor.Guidance.Ratings;
 using Quillmoor.Rewards.Tasks;
-using Quillmoor.Session.Providers;
+using Quillmoor.Session.SigningIn;
 using Quillmoor.Social.Buddies;
 using Quillmoor.Social.Invites;
 

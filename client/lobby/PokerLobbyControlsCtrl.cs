@@ -1,5 +1,5 @@
 using Avalonia.Controls;
-using Quillmoor.Table;
+using Quillmoor.Table.Live;
 
 namespace Quillmoor.Lobby;
 

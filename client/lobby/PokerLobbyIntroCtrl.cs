@@ -1,7 +1,7 @@
 using Avalonia.Animation.Easings;
 using Avalonia.Controls;
 using Quillmoor.Economy;
-using Quillmoor.Guidance;
+using Quillmoor.Guidance.Tutorial;
 
 namespace Quillmoor.Lobby;
 

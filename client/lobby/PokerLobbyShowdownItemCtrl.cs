@@ -2,7 +2,7 @@ using Avalonia.Controls;
 using Avalonia.Media;
 using Avalonia.Media.Immutable;
 using Quillmoor.Competitions.Showdowns;
-using Quillmoor.Table;
+using Quillmoor.Table.Seats;
 
 namespace Quillmoor.Lobby;
 

@@ -1,4 +1,5 @@
 using System.Text.Json;
+using Quillmoor.Session.SigningIn;
 
 namespace Quillmoor.Net;
 

@@ -1,3 +1,5 @@
+using Quillmoor.Session.SigningIn;
+
 namespace Quillmoor.Net;
 
 // What follows a failed attempt: another one, a question to the player, or the callback.

@@ -1,4 +1,5 @@
 using System.Globalization;
+using Quillmoor.Session.SigningIn;
 
 namespace Quillmoor.Net;
 

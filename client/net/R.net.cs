@@ -9,6 +9,7 @@ public static partial class R
             public static ViewTemplate<IORequestRetryWindowCtrl> IORequestRetryWindow { get; } = new();
             public static ViewTemplate<SocketReachabilityWindowCtrl> SocketReachabilityWindow { get; } = new();
             public static ViewTemplate<NetworkLatencyWindowCtrl> NetworkLatencyWindow { get; } = new();
+            public static ViewTemplate<NoInternetWindowCtrl> InternetReachabilityWindow { get; } = new();
         }
 
         public static partial class poker

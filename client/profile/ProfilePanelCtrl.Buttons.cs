@@ -3,6 +3,7 @@ using Avalonia.Layout;
 using Material.Icons;
 using Quillmoor.Social.Buddies;
 using Quillmoor.Table;
+using Quillmoor.Table.Model;
 
 namespace Quillmoor.Profile;
 

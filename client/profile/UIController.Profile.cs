@@ -1,5 +1,8 @@
 using Quillmoor.Profile;
+using Quillmoor.Profile.Edit;
 using Quillmoor.Profile.Logins;
+using Quillmoor.Profile.Settings;
+using Quillmoor.Profile.Stats;
 
 namespace Quillmoor.Scene;
 

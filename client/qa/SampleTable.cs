@@ -1,5 +1,7 @@
 using Avalonia.Controls;
 using Quillmoor.Table;
+using Quillmoor.Table.Model;
+using Quillmoor.Table.Replays;
 
 namespace Quillmoor.Qa;
 

@@ -1,4 +1,5 @@
 using Avalonia.Controls;
+using Quillmoor.Table.Live;
 
 namespace Quillmoor.Rewards;
 
@@ -107,7 +108,7 @@ public class StatsCollectWindowCtrl : ClosableWindowCtrl<StatsCollectWindowOptio
         _chips.Classes.Set("slots", _defaultPropertyName == "slc");
         _chips.Classes.Set("wheel", _defaultPropertyName == "spc");
         _chips.SetValue(_valueBeforeUpdate, force: true);
-        _chipsInfo.Text = _defaultPropertyName == "c" ? Table.PokerRoomManager.DescribeChips(ofBuddies: false) : "";
+        _chipsInfo.Text = _defaultPropertyName == "c" ? PokerRoomManager.DescribeChips(ofBuddies: false) : "";
     }
 
     ParticleEffect? _ParticlesOf(string currency) => currency switch

@@ -1,3 +1,5 @@
+using Quillmoor.Session.SigningIn;
+
 namespace Quillmoor.Scene;
 
 public static partial class UIController
@@ -22,8 +24,4 @@ public static partial class UIController
             Util.ReloadApplication();
         });
     }
-
-    /// <summary>Asks the player for his name, and ends when the window has closed.</summary>
-    public static Task ShowPlayerNameWindow() =>
-        TutorialOverlayManager.instance.Open(R.data.coreUtil.PlayerNameWindow, new ClosableWindowOptions { widgets = [new(R.data.coreUtil.PlayerNamePanel, new PlayerNamePanelOptions())] });
 }

@@ -1,3 +1,5 @@
+using Quillmoor.Session.SigningIn;
+
 namespace Quillmoor.Session;
 
 // The player's data comes twice at a start: the stored reply puts the lobby up at once, the fresh one makes it true.

@@ -1,4 +1,5 @@
 using Quillmoor.Table;
+using Quillmoor.Table.Model;
 
 namespace Quillmoor.Social;
 

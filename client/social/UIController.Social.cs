@@ -1,4 +1,4 @@
-using Quillmoor.Profile;
+using Quillmoor.Profile.Settings;
 using Quillmoor.Social;
 
 namespace Quillmoor.Scene;

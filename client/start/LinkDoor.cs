@@ -3,7 +3,6 @@ using System.Security.Cryptography;
 using System.Text;
 using Avalonia.Controls;
 using Avalonia.Threading;
-using Quillmoor.Links;
 
 namespace Quillmoor;
 

@@ -1,10 +1,12 @@
 using Quillmoor.Competitions.Showdowns;
-using Quillmoor.Economy;
+using Quillmoor.Economy.Payments;
 using Quillmoor.Guidance;
-using Quillmoor.Links;
+using Quillmoor.Guidance.Notices;
+using Quillmoor.Guidance.Tutorial;
 using Quillmoor.Lobby;
+using Quillmoor.Session.SigningIn;
 using Quillmoor.Social.Invites;
-using Quillmoor.Table;
+using Quillmoor.Table.Model;
 
 namespace Quillmoor.Scene;
 

@@ -4,17 +4,19 @@ using Quillmoor.Competitions.Showdowns;
 using Quillmoor.Competitions.Tournaments;
 using Quillmoor.Economy;
 using Quillmoor.Economy.Inventory;
+using Quillmoor.Economy.Payments;
 using Quillmoor.Economy.Videos;
 using Quillmoor.Guidance;
+using Quillmoor.Guidance.Tutorial;
 using Quillmoor.Lobby.PrivateTables;
 using Quillmoor.Qa;
 using Quillmoor.Rewards.Badges;
 using Quillmoor.Rewards.Tasks;
-using Quillmoor.Session.Providers;
+using Quillmoor.Session.SigningIn;
+using Quillmoor.Social;
 using Quillmoor.Social.Buddies;
 using Quillmoor.Social.Invites;
-using Quillmoor.Table;
-using Quillmoor.Updates;
+using Quillmoor.Table.Live;
 
 namespace Quillmoor.Scene;
 
@@ -83,7 +85,7 @@ partial class Main
         _ = new Items();
         _ = new SocketController();
         _ = new SocialEventsHandler();
-        _ = new Social.VoiceChatManager();
+        _ = new VoiceChatManager();
         _ = new PurchaseHandler();
         _ = new InventoryController();
         BuddyList.Init();

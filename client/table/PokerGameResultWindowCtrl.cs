@@ -1,7 +1,7 @@
 using Avalonia.Controls;
 using Quillmoor.Art;
-using Quillmoor.Table.Panels;
 using Quillmoor.Table.Replays;
+using Quillmoor.Table.Seats;
 
 namespace Quillmoor.Table;
 

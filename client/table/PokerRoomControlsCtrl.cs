@@ -3,6 +3,8 @@ using Avalonia.Controls.Primitives;
 using Quillmoor.Competitions.Showdowns;
 using Quillmoor.Economy.Inventory;
 using Quillmoor.Rewards.Tasks;
+using Quillmoor.Table.Model;
+using Quillmoor.Table.Seats;
 using Quillmoor.Table.Talk;
 
 namespace Quillmoor.Table;

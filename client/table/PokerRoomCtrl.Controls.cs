@@ -1,5 +1,9 @@
 using Avalonia.Controls;
+using Quillmoor.Table.Live;
+using Quillmoor.Table.Model;
+using Quillmoor.Table.Moves;
 using Quillmoor.Table.Replays;
+using Quillmoor.Table.Seats;
 using Quillmoor.Table.Talk;
 
 namespace Quillmoor.Table;

@@ -1,3 +1,5 @@
+using Quillmoor.Table.Model;
+
 namespace Quillmoor.Table;
 
 // what others may listen to at the open table

@@ -1,3 +1,6 @@
+using Quillmoor.Table.Felt;
+using Quillmoor.Table.Model;
+
 namespace Quillmoor.Table;
 
 // How strong the hands are, whose cards are shown, what the winners get, and the empty felt after it.

@@ -1,4 +1,5 @@
 using System.Globalization;
+using Quillmoor.Table.Live;
 
 namespace Quillmoor.Table;
 

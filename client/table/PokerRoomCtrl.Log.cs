@@ -1,4 +1,6 @@
+using Quillmoor.Table.Model;
 using Quillmoor.Table.Panels;
+using Quillmoor.Table.Seats;
 
 namespace Quillmoor.Table;
 

@@ -1,3 +1,5 @@
+using Quillmoor.Table.Model;
+
 namespace Quillmoor.Table;
 
 // what the rest of the game may know of the open table

@@ -1,4 +1,5 @@
 using Quillmoor.Social;
+using Quillmoor.Table.Model;
 using Quillmoor.Table.Talk;
 
 namespace Quillmoor.Table;

@@ -1,4 +1,7 @@
 using Quillmoor.Social;
+using Quillmoor.Table.Felt;
+using Quillmoor.Table.Model;
+using Quillmoor.Table.Moves;
 
 namespace Quillmoor.Table;
 

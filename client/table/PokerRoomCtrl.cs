@@ -1,6 +1,10 @@
 using Avalonia.Controls;
 using Quillmoor.Art;
-using Quillmoor.Table.Panels;
+using Quillmoor.Table.Felt;
+using Quillmoor.Table.Live;
+using Quillmoor.Table.Model;
+using Quillmoor.Table.Moves;
+using Quillmoor.Table.Seats;
 using Quillmoor.Table.Talk;
 
 namespace Quillmoor.Table;

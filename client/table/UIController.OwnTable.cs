@@ -1,4 +1,5 @@
-using Quillmoor.Table;
+using Quillmoor.Table.Panels;
+using Quillmoor.Table.Seats;
 
 namespace Quillmoor.Scene;
 

@@ -1,7 +1,10 @@
 using Quillmoor.Social;
 using Quillmoor.Table;
+using Quillmoor.Table.Model;
+using Quillmoor.Table.Moves;
 using Quillmoor.Table.Panels;
 using Quillmoor.Table.Replays;
+using Quillmoor.Table.Seats;
 using Quillmoor.Table.Talk;
 
 namespace Quillmoor.Scene;

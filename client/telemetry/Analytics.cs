@@ -1,3 +1,5 @@
+using Quillmoor.Session.SigningIn;
+
 namespace Quillmoor.Telemetry;
 
 /// <summary>Records what happens in the game, so that it can be made better.</summary>

@@ -1,3 +1,5 @@
+using Quillmoor.Session.SigningIn;
+
 namespace Quillmoor.Telemetry;
 
 /// <summary>

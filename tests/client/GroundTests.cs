@@ -5,7 +5,7 @@ namespace Quillmoor.Tests;
 public sealed partial class GroundTests
 {
     /// <summary>How many files of the ground still name what lies above them. It may only become less.</summary>
-    const int MostUpwards = 87;
+    const int MostUpwards = 85;
 
     /// <summary>The rooms of the ground from the lowest floor to the highest.</summary>
     static readonly string[] _floors = ["foundation", "engine", "language", "sound", "art", "ui", "net", "telemetry", "scene", "pictures", "session"];

@@ -2,10 +2,11 @@ using Avalonia.Controls;
 using Avalonia.Interactivity;
 using Avalonia.Threading;
 using Avalonia.VisualTree;
-using Quillmoor.Scene;
-using Quillmoor.Session;
-using Quillmoor.Sound;
+using Quillmoor.Session.SigningIn;
 using Quillmoor.Table;
+using Quillmoor.Table.Felt;
+using Quillmoor.Table.Model;
+using Quillmoor.Table.Moves;
 
 namespace Quillmoor.Tests;
 

@@ -3,7 +3,6 @@ using Avalonia.Controls;
 using Avalonia.Controls.Documents;
 using Avalonia.Media;
 using Avalonia.VisualTree;
-using Quillmoor.Ui.Windows;
 
 namespace Quillmoor.Tests;
 

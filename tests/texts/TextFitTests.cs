@@ -3,13 +3,10 @@ using Avalonia;
 using Avalonia.Controls;
 using Avalonia.Controls.Primitives;
 using Avalonia.VisualTree;
-using Quillmoor.Guidance;
-using Quillmoor.Language;
-using Quillmoor.Scene;
-using Quillmoor.Session;
+using Quillmoor.Guidance.Notices;
 using Quillmoor.Table;
+using Quillmoor.Table.Model;
 using Quillmoor.Tools.Look;
-using Quillmoor.Ui.Windows;
 
 namespace Quillmoor.Tests;
 

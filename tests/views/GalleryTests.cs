@@ -2,7 +2,6 @@ using Avalonia.Controls;
 using Avalonia.Interactivity;
 using Avalonia.VisualTree;
 using Quillmoor.Qa;
-using Quillmoor.Ui.Windows;
 
 namespace Quillmoor.Tests.Controls;
 

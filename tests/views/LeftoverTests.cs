@@ -3,9 +3,7 @@ using System.Reflection;
 using System.Runtime.CompilerServices;
 using Avalonia.Headless;
 using Avalonia.Threading;
-using Quillmoor.Scene;
-using Quillmoor.Table;
-using Quillmoor.Ui.Windows;
+using Quillmoor.Table.Live;
 
 namespace Quillmoor.Tests;
 

@@ -1,5 +1,5 @@
 using Quillmoor.Server.Poker;
-using Quillmoor.Table;
+using Quillmoor.Table.Replays;
 
 namespace Quillmoor.Tools.Hands;
 

@@ -1,7 +1,5 @@
 using System.Globalization;
 using System.Reflection;
-using Quillmoor.Scene;
-using Quillmoor.Session;
 
 namespace Quillmoor.Tools.Look;
 

@@ -3,14 +3,11 @@ using Avalonia;
 using Avalonia.Controls;
 using Avalonia.Controls.Primitives;
 using Avalonia.VisualTree;
-using Quillmoor.Guidance;
-using Quillmoor.Language;
-using Quillmoor.Scene;
-using Quillmoor.Session;
 using Quillmoor.Competitions.Showdowns;
+using Quillmoor.Guidance.Tutorial;
 using Quillmoor.Table;
+using Quillmoor.Table.Replays;
 using Quillmoor.Tests;
-using Quillmoor.Ui.Windows;
 
 namespace Quillmoor.Tools.Look;
 

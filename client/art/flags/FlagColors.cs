@@ -1,7 +1,7 @@
 using Avalonia.Media;
 using Avalonia.Media.Immutable;
 
-namespace Quillmoor.Ui;
+namespace Quillmoor.Art.Flags;
 
 static class FlagColors
 {

@@ -1,7 +1,7 @@
 using System.Globalization;
 using Avalonia.Media;
 
-namespace Quillmoor.Ui;
+namespace Quillmoor.Art.Flags;
 
 /// <summary>Draws flags from the lines of flags.txt, whose head explains the marks.</summary>
 public sealed class FlagPainter

@@ -1,7 +1,7 @@
 using Avalonia;
 using Avalonia.Media;
 
-namespace Quillmoor.Ui;
+namespace Quillmoor.Art.Flags;
 
 /// <summary>The outlines of the marks on a flag.</summary>
 static class FlagShapes

@@ -1,4 +1,6 @@
-using Quillmoor.Table;
+using Quillmoor.Table.Live;
+using Quillmoor.Table.Model;
+using Quillmoor.Table.Seats;
 
 namespace Quillmoor.Competitions.Showdowns;
 

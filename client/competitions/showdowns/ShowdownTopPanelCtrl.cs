@@ -1,6 +1,6 @@
 using Avalonia.Controls;
 using Quillmoor.Art;
-using Quillmoor.Table;
+using Quillmoor.Table.Model;
 
 namespace Quillmoor.Competitions.Showdowns;
 

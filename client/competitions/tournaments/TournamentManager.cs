@@ -1,4 +1,4 @@
-using Quillmoor.Guidance;
+using Quillmoor.Guidance.Tutorial;
 
 namespace Quillmoor.Competitions.Tournaments;
 

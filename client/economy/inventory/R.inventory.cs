@@ -7,7 +7,7 @@ public static partial class R
     public static partial class data
     {
         /// <summary>What players own.</summary>
-        public static class inventory
+        public static partial class inventory
         {
             public static ViewTemplate<InventoryWindowCtrl> InventoryWindow { get; } = new();
             public static ViewTemplate<InventoryChoiceWindowCtrl> InventoryChoiceWindow { get; } = new();

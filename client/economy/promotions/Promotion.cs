@@ -65,7 +65,7 @@ public sealed record Promotion(Items.ItemConf Offer)
         _ => true,
     });
 
-    public Geometry Icon => Ui.Icon.Draw(Offer.name switch
+    public Geometry Icon => Ui.Pictures.Icon.Draw(Offer.name switch
     {
         Code => MaterialIconKind.TicketPercent,
         "PROMO_INSTAGRAM" or "PROMO_DISCORD" => MaterialIconKind.Forum,

@@ -1,5 +1,7 @@
 using System.Globalization;
 using Avalonia.Controls;
+using Quillmoor.Economy.Market;
+using Quillmoor.Economy.Payments;
 
 namespace Quillmoor.Economy.Videos;
 

@@ -1,4 +1,4 @@
-namespace Quillmoor.Engine;
+namespace Quillmoor.Engine.Audio;
 
 /// <summary>Sounds that share a volume, such as the music or the sounds of buttons.</summary>
 public sealed class Bus

@@ -3,7 +3,7 @@ using NVorbis;
 using SDL;
 using static SDL.SDL3;
 
-namespace Quillmoor.Engine;
+namespace Quillmoor.Engine.Audio;
 
 /// <summary>Turns sound files into samples as the mixer needs them.</summary>
 static unsafe class ClipDecoder

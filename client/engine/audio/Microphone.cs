@@ -3,7 +3,7 @@ using System.Runtime.InteropServices;
 using SDL;
 using static SDL.SDL3;
 
-namespace Quillmoor.Engine;
+namespace Quillmoor.Engine.Audio;
 
 /// <summary>A recording that goes on. Every one has to be stopped, also one that nobody wants any more.</summary>
 public interface IRecording

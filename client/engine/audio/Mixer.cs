@@ -1,6 +1,6 @@
 using System.Collections.Concurrent;
 
-namespace Quillmoor.Engine;
+namespace Quillmoor.Engine.Audio;
 
 /// <summary>
 /// Adds up all sounds. It needs no device: time passes for the sounds when somebody calls <see cref="Render"/>,

@@ -1,4 +1,4 @@
-namespace Quillmoor.Engine;
+namespace Quillmoor.Engine.Platform;
 
 /// <summary>What an outside service answers: its whole text, and for some questions a token that proves it.</summary>
 public sealed record ServiceAnswer(string Raw, string? Error = null, bool IsCancelled = false, string? Token = null);

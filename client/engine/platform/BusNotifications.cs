@@ -1,6 +1,6 @@
 using Tmds.DBus.Protocol;
 
-namespace Quillmoor.Engine;
+namespace Quillmoor.Engine.Platform;
 
 /// <summary>Shows notes on the desktop, outside the game.</summary>
 public interface INotificationService

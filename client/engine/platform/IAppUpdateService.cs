@@ -1,4 +1,4 @@
-namespace Quillmoor.Engine;
+namespace Quillmoor.Engine.Platform;
 
 /// <summary>A newer version of the game, as the platform's store tells.</summary>
 /// <param name="VersionCode">Its number.</param>

@@ -1,4 +1,4 @@
-namespace Quillmoor.Engine;
+namespace Quillmoor.Engine.Platform;
 
 /// <summary>An outside service that gets every event of the game.</summary>
 public interface IEventService

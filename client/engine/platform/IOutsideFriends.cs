@@ -1,4 +1,4 @@
-namespace Quillmoor.Engine;
+namespace Quillmoor.Engine.Platform;
 
 /// <summary>Somebody whom the player knows outside the game.</summary>
 /// <param name="Id">Names him to the service; nobody else knows it.</param>

@@ -1,4 +1,4 @@
-namespace Quillmoor.Engine;
+namespace Quillmoor.Engine.Platform;
 
 /// <summary>An account elsewhere with which the player has signed in. The tokens are secret.</summary>
 public sealed record SignInAccount(JsonObject User, string Token, string IdToken = "");

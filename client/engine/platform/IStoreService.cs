@@ -1,4 +1,4 @@
-namespace Quillmoor.Engine;
+namespace Quillmoor.Engine.Platform;
 
 /// <summary>Something that the platform's store sells.</summary>
 /// <param name="Id">Its name in the store.</param>

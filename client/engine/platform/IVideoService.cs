@@ -1,4 +1,4 @@
-namespace Quillmoor.Engine;
+namespace Quillmoor.Engine.Platform;
 
 /// <summary>What the network of advertisers tells of a video that was shown.</summary>
 /// <param name="Placement">For what it was shown.</param>

@@ -1,4 +1,4 @@
-namespace Quillmoor.Engine;
+namespace Quillmoor.Engine.Platform;
 
 /// <summary>Payments by the page or the network that the game stands in.</summary>
 public interface IWebPayments

@@ -1,4 +1,4 @@
-namespace Quillmoor.Engine;
+namespace Quillmoor.Engine.Platform;
 
 /// <summary>
 /// What the platform around the game can do for it. The desktop's answers stand here at first;

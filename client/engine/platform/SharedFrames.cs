@@ -5,7 +5,7 @@ using Avalonia.Controls;
 using Avalonia.Platform;
 using Avalonia.Platform.Surfaces;
 
-namespace Quillmoor.Engine;
+namespace Quillmoor.Engine.Platform;
 
 /// <summary>
 /// Shows what is drawn without OpenGL on Linux: the screen's server reads each frame where it was drawn. To send it the whole

@@ -1,7 +1,7 @@
 using System.ComponentModel;
 using System.Diagnostics;
 
-namespace Quillmoor.Engine;
+namespace Quillmoor.Engine.Platform;
 
 /// <summary>Leaves links to the programs that the system has for them.</summary>
 sealed class SystemLinkOpener : ILinkOpener

@@ -1,7 +1,7 @@
 using System.Runtime.InteropServices;
 using Tmds.DBus.Protocol;
 
-namespace Quillmoor.Engine;
+namespace Quillmoor.Engine.Platform;
 
 /// <summary>The screen that the game is on.</summary>
 public interface IScreenPower

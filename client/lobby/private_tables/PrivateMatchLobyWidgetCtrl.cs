@@ -1,6 +1,8 @@
 using Avalonia.Controls;
 using Quillmoor.Art;
 using Quillmoor.Table;
+using Quillmoor.Table.Live;
+using Quillmoor.Table.Model;
 
 namespace Quillmoor.Lobby.PrivateTables;
 

@@ -2,6 +2,9 @@ using Avalonia.Controls;
 using Avalonia.Media;
 using Quillmoor.Art;
 using Quillmoor.Table;
+using Quillmoor.Table.Live;
+using Quillmoor.Table.Model;
+using Quillmoor.Table.Seats;
 
 namespace Quillmoor.Lobby.PrivateTables;
 

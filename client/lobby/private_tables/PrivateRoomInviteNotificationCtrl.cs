@@ -1,5 +1,6 @@
 using Avalonia.Controls;
 using Quillmoor.Table;
+using Quillmoor.Table.Model;
 
 namespace Quillmoor.Lobby.PrivateTables;
 

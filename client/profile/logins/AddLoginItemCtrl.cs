@@ -1,5 +1,6 @@
 using Avalonia.Controls;
 using Material.Icons;
+using Quillmoor.Session.SigningIn;
 
 namespace Quillmoor.Profile.Logins;
 

@@ -1,6 +1,6 @@
 using Avalonia.Controls;
 using Quillmoor.Economy;
-using Quillmoor.Session.Providers;
+using Quillmoor.Session.SigningIn;
 
 namespace Quillmoor.Profile.Logins;
 

@@ -1,4 +1,4 @@
-using Quillmoor.Session.Providers;
+using Quillmoor.Session.SigningIn;
 
 namespace Quillmoor.Profile.Logins;
 

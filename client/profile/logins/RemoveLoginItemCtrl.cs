@@ -1,4 +1,5 @@
 using Avalonia.Controls;
+using Quillmoor.Session.SigningIn;
 
 namespace Quillmoor.Profile.Logins;
 

@@ -7,7 +7,7 @@ public static partial class R
     public static partial class data
     {
         /// <summary>The panels of the testers' window.</summary>
-        public static class unitTest
+        public static partial class unitTest
         {
             public static ViewTemplate<UnitTestLoadOnlyFromUserCachePanelCtrl> LoadOnlyFromUserCachePanel { get; } = new();
             public static ViewTemplate<UnitTestLogAnalyticsEventPanelCtrl> LogAnalyticsEventPanel { get; } = new();

@@ -3,7 +3,8 @@ using Avalonia.Controls;
 using Avalonia.Controls.ApplicationLifetimes;
 using Quillmoor.Economy.Videos;
 using Quillmoor.Guidance;
-using Quillmoor.Table;
+using Quillmoor.Session.SigningIn;
+using Quillmoor.Table.Model;
 
 namespace Quillmoor.Qa.Testing;
 

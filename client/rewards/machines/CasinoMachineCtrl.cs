@@ -1,5 +1,5 @@
 using Avalonia.Controls;
-using Quillmoor.Economy;
+using Quillmoor.Economy.Market;
 
 namespace Quillmoor.Rewards.Machines;
 

@@ -1,4 +1,4 @@
-using Quillmoor.Table;
+using Quillmoor.Table.Felt;
 
 namespace Quillmoor.Social.Buddies;
 

@@ -1,6 +1,7 @@
 using System.Globalization;
 using System.Text;
 using Quillmoor.Economy;
+using Quillmoor.Session.SigningIn;
 using Quillmoor.Social.Buddies;
 
 namespace Quillmoor.Social.Invites;

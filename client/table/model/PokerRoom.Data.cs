@@ -1,4 +1,4 @@
-namespace Quillmoor.Table;
+namespace Quillmoor.Table.Model;
 
 partial class PokerRoom
 {

@@ -1,4 +1,6 @@
-namespace Quillmoor.Table;
+using Quillmoor.Table.Seats;
+
+namespace Quillmoor.Table.Model;
 
 partial class PokerRoom
 {

@@ -1,4 +1,4 @@
-namespace Quillmoor.Table;
+namespace Quillmoor.Table.Model;
 
 // The server counts the pots at the end of a betting round only. What they hold after each single bet is worked out here.
 partial class PokerRoom

@@ -1,4 +1,4 @@
-namespace Quillmoor.Table;
+namespace Quillmoor.Table.Model;
 
 /// <summary>
 /// The client's picture of one table as the server describes it. It is filled from whole room objects

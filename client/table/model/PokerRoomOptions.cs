@@ -1,4 +1,4 @@
-namespace Quillmoor.Table;
+namespace Quillmoor.Table.Model;
 
 /// <summary>Which table to open, and how to join it.</summary>
 public sealed record PokerRoomOptions : ClosableWindowOptions

@@ -1,4 +1,6 @@
-namespace Quillmoor.Table;
+using Quillmoor.Table.Felt;
+
+namespace Quillmoor.Table.Model;
 
 /// <summary>
 /// Takes what the server tells of a table into the room, and says in the words of the game what has happened. Live tables

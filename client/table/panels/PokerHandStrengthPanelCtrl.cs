@@ -1,5 +1,7 @@
 using Avalonia.Controls;
 using Quillmoor.Art;
+using Quillmoor.Table.Felt;
+using Quillmoor.Table.Model;
 
 namespace Quillmoor.Table.Panels;
 

@@ -1,6 +1,6 @@
 using Avalonia.Controls;
 using Quillmoor.Economy.Inventory;
-using Quillmoor.Profile;
+using Quillmoor.Profile.Settings;
 
 namespace Quillmoor.Table.Panels;
 

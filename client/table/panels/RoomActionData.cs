@@ -1,4 +1,6 @@
 using Quillmoor.Art;
+using Quillmoor.Table.Model;
+using Quillmoor.Table.Moves;
 
 namespace Quillmoor.Table.Panels;
 

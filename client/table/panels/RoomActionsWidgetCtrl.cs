@@ -1,6 +1,7 @@
 using Avalonia.Controls;
 using Quillmoor.Art;
 using Quillmoor.Social;
+using Quillmoor.Table.Model;
 
 namespace Quillmoor.Table.Panels;
 

@@ -1,5 +1,7 @@
 using Avalonia.Controls;
 using Quillmoor.Lobby;
+using Quillmoor.Table.Model;
+using Quillmoor.Table.Seats;
 
 namespace Quillmoor.Table.Panels;
 

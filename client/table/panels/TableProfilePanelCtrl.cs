@@ -1,4 +1,5 @@
 using Avalonia.Controls;
+using Quillmoor.Table.Model;
 
 namespace Quillmoor.Table.Panels;
 

@@ -1,4 +1,5 @@
 using System.Globalization;
+using Quillmoor.Table.Model;
 
 namespace Quillmoor.Table.Replays;
 

@@ -1,5 +1,6 @@
 using Avalonia.Controls;
 using Quillmoor.Art;
+using Quillmoor.Table.Felt;
 
 namespace Quillmoor.Table.Replays;
 

@@ -1,3 +1,5 @@
+using Quillmoor.Table.Model;
+
 namespace Quillmoor.Table.Replays;
 
 public record PokerReplayOptions : ClosableWindowOptions

@@ -2,6 +2,7 @@ using Avalonia;
 using Avalonia.Animation.Easings;
 using Avalonia.Controls;
 using Quillmoor.Art;
+using Quillmoor.Table.Model;
 
 namespace Quillmoor.Table.Replays;
 

@@ -1,16 +1,17 @@
 using Avalonia.Controls;
 using Quillmoor.Art;
+using Quillmoor.Social;
 
 namespace Quillmoor.Table.Replays;
 
-public record ReplayItemHandListOptions : Social.EventItemExtraBaseOptions
+public record ReplayItemHandListOptions : EventItemExtraBaseOptions
 {
     /// <summary>What the feed tells of the hand.</summary>
     public JsonObject? handInfoList { get; init; }
 }
 
 /// <summary>The hands that a story of the feed tells of: the viewer's own, or those that won.</summary>
-public sealed class ReplayItemHandListCtrl : Social.EventItemExtraBaseCtrl<ReplayItemHandListOptions>
+public sealed class ReplayItemHandListCtrl : EventItemExtraBaseCtrl<ReplayItemHandListOptions>
 {
     const string OwnHand = "rpu", HandOfAll = "rpgl";
 

@@ -20,7 +20,7 @@ public sealed class ChatSuggestionPanelCtrl : ClosableWindowCtrl<ChatSuggestionP
         _lines.SetOptions(new QuickChatWidgetOptions($"CHAT_SUGGEST_{options.eventName}", line =>
         {
             // the words go on without the window
-            if (Table.PokerRoomCtrl.instance is { } table) table.Run(() => TableChat.Say(table, line.Text, isCustom: false));
+            if (PokerRoomCtrl.instance is { } table) table.Run(() => TableChat.Say(table, line.Text, isCustom: false));
             Close();
         }) { addUserChatSuggestions = false });
         _emojis.IsVisible = User.instance.settings.enableEmoji;

@@ -1,6 +1,7 @@
 using Avalonia.Controls;
 using Avalonia.Controls.Primitives;
 using Quillmoor.Economy.Inventory;
+using Quillmoor.Table.Seats;
 
 namespace Quillmoor.Table.Talk;
 

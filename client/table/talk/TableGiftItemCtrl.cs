@@ -1,5 +1,6 @@
 using Avalonia;
 using Avalonia.Animation.Easings;
+using Quillmoor.Table.Felt;
 
 namespace Quillmoor.Table.Talk;
 

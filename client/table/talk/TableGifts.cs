@@ -1,5 +1,7 @@
 using Avalonia;
 using Avalonia.Controls;
+using Quillmoor.Table.Felt;
+using Quillmoor.Table.Model;
 
 namespace Quillmoor.Table.Talk;
 

@@ -1,4 +1,6 @@
 using Avalonia.Controls;
+using Quillmoor.Table.Felt;
+using Quillmoor.Table.Model;
 
 namespace Quillmoor.Table.Talk;
 

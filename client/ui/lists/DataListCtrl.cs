@@ -4,7 +4,7 @@ using Avalonia.Controls.Templates;
 using Avalonia.Layout;
 using Avalonia.Metadata;
 
-namespace Quillmoor.Ui;
+namespace Quillmoor.Ui.Lists;
 
 /// <summary>
 /// Shows a row for each item and uses its rows again when it is filled anew. A long list in a ScrollViewer

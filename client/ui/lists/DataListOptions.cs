@@ -1,4 +1,4 @@
-namespace Quillmoor.Ui;
+namespace Quillmoor.Ui.Lists;
 
 /// <summary>What a list shows: a row for each item.</summary>
 public sealed record DataListOptions

@@ -1,7 +1,7 @@
 using Avalonia;
 using Avalonia.Controls.Primitives;
 
-namespace Quillmoor.Ui;
+namespace Quillmoor.Ui.Lists;
 
 /// <summary>What stands in a list as long as it is empty: the icon of <see cref="Icon.DataProperty"/>, and what will be there.</summary>
 public sealed class EmptyPlace : TemplatedControl

@@ -1,6 +1,6 @@
 using Avalonia.Controls;
 
-namespace Quillmoor.Ui;
+namespace Quillmoor.Ui.Lists;
 
 /// <summary>One of several things of which one is picked, with more to say about it.</summary>
 public sealed record PickRowOptions : ButtonSetButtonOptions

@@ -1,7 +1,7 @@
 using Avalonia.Controls;
 using Avalonia.Metadata;
 
-namespace Quillmoor.Ui;
+namespace Quillmoor.Ui.Lists;
 
 /// <summary>
 /// A player in a list: his face with the dot that says he is online, his name with his flag, and a note below it. What is

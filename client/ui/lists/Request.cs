@@ -1,4 +1,4 @@
-namespace Quillmoor.Ui;
+namespace Quillmoor.Ui.Lists;
 
 /// <summary>Somebody would like to be let in, as a buddy or into a club.</summary>
 /// <param name="userId">Who asks.</param>

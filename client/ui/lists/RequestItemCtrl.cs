@@ -1,6 +1,6 @@
 using Avalonia.Controls;
 
-namespace Quillmoor.Ui;
+namespace Quillmoor.Ui.Lists;
 
 /// <summary>Somebody who would like to be let in, and then what was answered.</summary>
 public sealed class RequestItemCtrl : DataListItemCtrl<Request>

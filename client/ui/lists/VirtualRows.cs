@@ -4,7 +4,7 @@ using Avalonia.Controls;
 using Avalonia.Controls.Templates;
 using Avalonia.VisualTree;
 
-namespace Quillmoor.Ui;
+namespace Quillmoor.Ui.Lists;
 
 /// <summary>The rows of a long list: only those in sight are there, and they are used again for others while it scrolls.</summary>
 sealed class VirtualRows : ItemsControl

@@ -2,7 +2,7 @@ using Avalonia;
 using Avalonia.Controls;
 using Avalonia.LogicalTree;
 
-namespace Quillmoor.Ui;
+namespace Quillmoor.Ui.Screen;
 
 /// <summary>
 /// Fits the game to its window: as large as the design of 1100 x 640 can be drawn in the part of the screen that is free of

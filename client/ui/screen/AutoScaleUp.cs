@@ -2,7 +2,7 @@ using Avalonia;
 using Avalonia.Controls;
 using Avalonia.Media;
 
-namespace Quillmoor.Ui;
+namespace Quillmoor.Ui.Screen;
 
 /// <summary>Draws something larger where the window is wider or higher than the design.</summary>
 public sealed class AutoScaleUp : Decorator

@@ -1,7 +1,7 @@
 using Avalonia;
 using Avalonia.Controls;
 
-namespace Quillmoor.Ui;
+namespace Quillmoor.Ui.Screen;
 
 /// <summary>
 /// Lets a picture cover all the room around it, whatever its shape: it never gets smaller than it was drawn, and grows on the

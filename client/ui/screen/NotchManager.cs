@@ -1,7 +1,7 @@
 using Avalonia;
 using Avalonia.Controls;
 
-namespace Quillmoor.Ui;
+namespace Quillmoor.Ui.Screen;
 
 /// <summary>
 /// Keeps what can be pressed away from a screen's notches and round corners. Mark a panel with <see cref="IsSafeProperty"/>;

@@ -1,6 +1,6 @@
 using Avalonia;
 
-namespace Quillmoor.Ui;
+namespace Quillmoor.Ui.Screen;
 
 /// <summary>Tells the shape of the screen: upright or lying, a phone's or a tablet's.</summary>
 public sealed class ScreenOrientationManager

@@ -1,13 +1,9 @@
 using Avalonia.Controls;
 using Avalonia.VisualTree;
 using Quillmoor.Competitions.Tournaments;
-using Quillmoor.Scene;
 using Quillmoor.Server.Clans;
 using Quillmoor.Server.Competitions;
-using Quillmoor.Session;
 using Quillmoor.Social;
-using Quillmoor.Ui;
-using Quillmoor.Ui.Windows;
 
 namespace Quillmoor.Tests;
 

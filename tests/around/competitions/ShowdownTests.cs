@@ -1,7 +1,5 @@
 using Quillmoor.Competitions.Showdowns;
-using Quillmoor.Scene;
 using Quillmoor.Server.Competitions;
-using Quillmoor.Session;
 using Quillmoor.Table;
 
 namespace Quillmoor.Tests;

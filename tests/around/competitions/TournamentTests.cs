@@ -1,9 +1,7 @@
 using Quillmoor.Competitions.Boards;
 using Quillmoor.Competitions.Tournaments;
-using Quillmoor.Guidance;
+using Quillmoor.Guidance.Notices;
 using Quillmoor.Rewards;
-using Quillmoor.Scene;
-using Quillmoor.Session;
 using Quillmoor.Social;
 
 namespace Quillmoor.Tests;

@@ -2,8 +2,6 @@ using Avalonia.VisualTree;
 using Quillmoor.Art;
 using Quillmoor.Dealer;
 using Quillmoor.Economy.Inventory;
-using Quillmoor.Scene;
-using Quillmoor.Ui.Windows;
 
 namespace Quillmoor.Tests;
 

@@ -1,8 +1,5 @@
-using Quillmoor.Economy;
 using Quillmoor.Economy.Inventory;
-using Quillmoor.Scene;
-using Quillmoor.Session;
-using Quillmoor.Ui.Windows;
+using Quillmoor.Economy.Market;
 
 namespace Quillmoor.Tests;
 

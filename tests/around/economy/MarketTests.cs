@@ -1,12 +1,9 @@
 using Avalonia.Controls;
 using Quillmoor.Economy.Promotions;
-using Quillmoor.Language;
 using Quillmoor.Lobby;
 using Quillmoor.Rewards;
-using Quillmoor.Scene;
-using Quillmoor.Session;
 using Quillmoor.Social.Buddies;
-using Quillmoor.Table;
+using Quillmoor.Table.Seats;
 
 namespace Quillmoor.Tests;
 

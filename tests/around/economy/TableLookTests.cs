@@ -1,8 +1,7 @@
 using Avalonia.Media;
 using Quillmoor.Art;
-using Quillmoor.Scene;
-using Quillmoor.Session;
 using Quillmoor.Table;
+using Quillmoor.Table.Model;
 using Quillmoor.Tests.Poker;
 
 namespace Quillmoor.Tests;

@@ -1,7 +1,3 @@
-using Quillmoor.Language;
-using Quillmoor.Scene;
-using Quillmoor.Session;
-
 namespace Quillmoor.Tests;
 
 public sealed class LanguageTests

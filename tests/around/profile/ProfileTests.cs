@@ -1,9 +1,6 @@
 using Avalonia.Controls;
 using Avalonia.Controls.Primitives;
-using Quillmoor.Scene;
-using Quillmoor.Session;
 using Quillmoor.Table;
-using Quillmoor.Ui.Windows;
 
 namespace Quillmoor.Tests;
 

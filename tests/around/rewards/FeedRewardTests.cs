@@ -1,6 +1,4 @@
 using Avalonia.Controls;
-using Quillmoor.Scene;
-using Quillmoor.Session;
 
 namespace Quillmoor.Tests;
 

@@ -1,9 +1,7 @@
 using Avalonia.Controls;
 using Quillmoor.Competitions.Boards;
 using Quillmoor.Rewards.Machines;
-using Quillmoor.Session;
 using Quillmoor.Social;
-using Quillmoor.Ui;
 
 namespace Quillmoor.Tests;
 

@@ -1,15 +1,13 @@
 using Avalonia.Controls;
 using Avalonia.VisualTree;
 using Quillmoor.Economy;
-using Quillmoor.Guidance;
+using Quillmoor.Guidance.Ratings;
 using Quillmoor.Lobby.PrivateTables;
-using Quillmoor.Scene;
-using Quillmoor.Session;
 using Quillmoor.Social.Buddies;
 using Quillmoor.Table;
+using Quillmoor.Table.Felt;
+using Quillmoor.Table.Model;
 using Quillmoor.Tests.Poker;
-using Quillmoor.Ui;
-using Quillmoor.Ui.Windows;
 
 namespace Quillmoor.Tests;
 

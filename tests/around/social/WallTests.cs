@@ -1,8 +1,5 @@
 using Avalonia.VisualTree;
-using Quillmoor.Scene;
-using Quillmoor.Session;
 using Quillmoor.Social;
-using Quillmoor.Ui;
 
 namespace Quillmoor.Tests;
 

@@ -1,7 +1,5 @@
 using Avalonia.Controls;
 using Avalonia.VisualTree;
-using Quillmoor.Scene;
-using Quillmoor.Session;
 using Quillmoor.Social;
 using Quillmoor.Table.Replays;
 
@@ -34,7 +32,7 @@ public class WorldChatTests
         player.Server.Run(() => player.Server.Feeds.Add(Wall, Chat, player.Server.Catalogue.HousePlayers[0].Id, new JsonObject { ["m"] = "What%20a%20river" }));
         await player.UntilAsync(() => _Texts(player).Contains("What a river"));
 
-        Quillmoor.Ui.Windows.MetroOverlayManager.instance.CloseActiveWindow();
+        MetroOverlayManager.instance.CloseActiveWindow();
         await player.UntilAsync(() => FeedListWidgetCtrl.instance is null);
         await player.CatchUpAsync();
         Assert.False(player.Server.Run(() => player.Server.Events.IsHeard($"{Wall}:{Chat}")));
@@ -60,7 +58,7 @@ public class WorldChatTests
         });
 
         var expected = $"{winner.Name} won {table.BigBlind * 200:N0} (Flush) at {table.Item.Text("LEN", "n")}.";
-        await player.UntilAsync(() => player.Stage.Window.GetVisualDescendants().OfType<TextBlock>().Any(text => Ui.RichText.Strip(Ui.RichText.GetMarkup(text)) == expected));
+        await player.UntilAsync(() => player.Stage.Window.GetVisualDescendants().OfType<TextBlock>().Any(text => RichText.Strip(RichText.GetMarkup(text)) == expected));
         Assert.Single(FeedListWidgetCtrl.instance!.GetFeedItems(), entry => entry.EventCode == "rpgl");
         var hand = player.Stage.Window.GetVisualDescendants().OfType<ReplayItemHandInfoCtrl>().Single().GetOptions()!.item as ReplayItemHandInfoOptions;
         Assert.Equal([1, 5], hand!.Cards!);

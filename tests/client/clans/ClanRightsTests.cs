@@ -1,6 +1,5 @@
 using Quillmoor.Clans;
-using Quillmoor.Profile;
-using Quillmoor.Session;
+using Quillmoor.Profile.Edit;
 
 namespace Quillmoor.Tests;
 

@@ -1,6 +1,3 @@
-using Quillmoor.Net;
-using Quillmoor.Session;
-
 namespace Quillmoor.Tests;
 
 public sealed class ClanTests : IDisposable

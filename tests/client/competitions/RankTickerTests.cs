@@ -1,7 +1,5 @@
 using Avalonia.Controls;
 using Quillmoor.Competitions;
-using Quillmoor.Session;
-using Quillmoor.Ui;
 
 namespace Quillmoor.Tests.Competitions;
 

@@ -1,10 +1,6 @@
 using Avalonia.Controls;
 using Avalonia.VisualTree;
 using Quillmoor.Competitions.Showdowns;
-using Quillmoor.Net;
-using Quillmoor.Scene;
-using Quillmoor.Session;
-using Quillmoor.Ui.Windows;
 
 namespace Quillmoor.Tests.Competitions;
 

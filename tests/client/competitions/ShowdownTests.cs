@@ -1,6 +1,4 @@
 using Quillmoor.Competitions.Showdowns;
-using Quillmoor.Net;
-using Quillmoor.Session;
 
 namespace Quillmoor.Tests.Competitions;
 

@@ -1,8 +1,6 @@
 using Avalonia.VisualTree;
 using Quillmoor.Competitions;
 using Quillmoor.Competitions.Tournaments;
-using Quillmoor.Net;
-using Quillmoor.Session;
 
 namespace Quillmoor.Tests.Competitions;
 

@@ -3,7 +3,6 @@ using Avalonia.Controls;
 using Avalonia.Controls.Primitives;
 using Avalonia.Headless;
 using Avalonia.Input;
-using Quillmoor.Ui;
 
 namespace Quillmoor.Tests.Controls;
 

@@ -1,5 +1,4 @@
 using Avalonia.Controls;
-using Quillmoor.Ui;
 
 namespace Quillmoor.Tests.Controls;
 

@@ -1,7 +1,6 @@
 using Avalonia;
 using Avalonia.Controls;
 using Avalonia.Media;
-using Quillmoor.Ui;
 
 namespace Quillmoor.Tests.Controls;
 

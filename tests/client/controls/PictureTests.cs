@@ -1,6 +1,5 @@
 using Avalonia;
 using Avalonia.Media;
-using Quillmoor.Ui;
 
 namespace Quillmoor.Tests.Controls;
 

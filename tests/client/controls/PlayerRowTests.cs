@@ -3,9 +3,6 @@ using Avalonia.Controls;
 using Avalonia.Headless;
 using Avalonia.Input;
 using Avalonia.VisualTree;
-using Quillmoor.Session;
-using Quillmoor.Ui;
-using Quillmoor.Ui.Windows;
 
 namespace Quillmoor.Tests;
 

@@ -5,7 +5,6 @@ using Avalonia.Headless;
 using Avalonia.Input;
 using Avalonia.Media;
 using Avalonia.VisualTree;
-using Quillmoor.Ui;
 
 namespace Quillmoor.Tests.Controls;
 

@@ -1,5 +1,4 @@
 using Avalonia;
-using Quillmoor.Ui;
 
 namespace Quillmoor.Tests.Controls;
 

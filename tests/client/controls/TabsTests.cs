@@ -1,6 +1,5 @@
 using Avalonia.Controls;
 using Avalonia.VisualTree;
-using Quillmoor.Ui;
 
 namespace Quillmoor.Tests.Controls;
 

@@ -1,9 +1,6 @@
 using Avalonia.Controls;
 using Avalonia.VisualTree;
 using Quillmoor.Economy.Inventory;
-using Quillmoor.Scene;
-using Quillmoor.Session;
-using Quillmoor.Ui.Windows;
 
 namespace Quillmoor.Tests;
 

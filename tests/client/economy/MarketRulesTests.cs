@@ -1,4 +1,4 @@
-using Quillmoor.Economy;
+using Quillmoor.Economy.Market;
 
 namespace Quillmoor.Tests;
 

@@ -1,5 +1,5 @@
 using Quillmoor.Economy;
-using Quillmoor.Session;
+using Quillmoor.Economy.Payments;
 
 namespace Quillmoor.Tests;
 

@@ -1,10 +1,7 @@
 using Avalonia.Controls;
 using Avalonia.Interactivity;
 using Avalonia.VisualTree;
-using Quillmoor.Economy;
-using Quillmoor.Scene;
-using Quillmoor.Session;
-using Quillmoor.Ui.Windows;
+using Quillmoor.Economy.Payments;
 
 namespace Quillmoor.Tests;
 

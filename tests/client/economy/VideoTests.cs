@@ -1,6 +1,4 @@
 using Quillmoor.Economy.Videos;
-using Quillmoor.Scene;
-using Quillmoor.Ui.Windows;
 
 namespace Quillmoor.Tests;
 

@@ -1,8 +1,4 @@
-using Quillmoor.Economy;
-using Quillmoor.Net;
-using Quillmoor.Scene;
-using Quillmoor.Session;
-using Quillmoor.Ui.Windows;
+using Quillmoor.Economy.Payments;
 
 namespace Quillmoor.Tests;
 

@@ -1,6 +1,3 @@
-using Quillmoor.Net;
-using Quillmoor.Pictures;
-
 namespace Quillmoor.Tests;
 
 public sealed class AssetBundleTests

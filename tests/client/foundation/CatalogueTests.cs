@@ -1,6 +1,5 @@
 using System.Diagnostics;
 using Avalonia.Media;
-using Quillmoor.Language;
 
 namespace Quillmoor.Tests;
 

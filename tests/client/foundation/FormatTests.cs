@@ -1,5 +1,3 @@
-using Quillmoor.Session;
-
 namespace Quillmoor.Tests;
 
 public class FormatTests

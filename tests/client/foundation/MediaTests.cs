@@ -1,5 +1,4 @@
 using Avalonia.Media;
-using Quillmoor.Session;
 
 namespace Quillmoor.Tests;
 

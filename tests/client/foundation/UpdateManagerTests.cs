@@ -1,8 +1,6 @@
 using Avalonia.Controls;
 using Avalonia.Interactivity;
 using Avalonia.VisualTree;
-using Quillmoor.Net;
-using Quillmoor.Ui.Windows;
 
 namespace Quillmoor.Tests;
 

@@ -2,10 +2,9 @@ using Avalonia;
 using Avalonia.Controls;
 using Avalonia.Headless;
 using Avalonia.Input;
-using Quillmoor.Guidance;
-using Quillmoor.Scene;
-using Quillmoor.Table;
-using Quillmoor.Ui.Windows;
+using Quillmoor.Guidance.Tutorial;
+using Quillmoor.Table.Model;
+using Quillmoor.Table.Replays;
 
 namespace Quillmoor.Tests.Guidance;
 

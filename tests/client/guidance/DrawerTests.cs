@@ -3,11 +3,7 @@ using Avalonia.Controls;
 using Avalonia.Headless;
 using Avalonia.Input;
 using Avalonia.VisualTree;
-using Quillmoor.Guidance;
-using Quillmoor.Scene;
-using Quillmoor.Session;
-using Quillmoor.Ui;
-using Quillmoor.Ui.Windows;
+using Quillmoor.Guidance.Notices;
 
 namespace Quillmoor.Tests.Guidance;
 

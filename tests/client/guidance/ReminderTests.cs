@@ -1,8 +1,5 @@
 using System.Diagnostics;
 using Quillmoor.Guidance;
-using Quillmoor.Scene;
-using Quillmoor.Session;
-using Quillmoor.Ui.Windows;
 using Tmds.DBus.Protocol;
 
 namespace Quillmoor.Tests.Guidance;

@@ -1,8 +1,6 @@
 using System.Text.Json;
 using System.Text.RegularExpressions;
 using Avalonia.Controls;
-using Quillmoor.Language;
-using Quillmoor.Session;
 
 namespace Quillmoor.Tests;
 

@@ -1,5 +1,4 @@
 using Quillmoor.Lobby.PrivateTables;
-using Quillmoor.Session;
 using Quillmoor.Social.Buddies;
 using Quillmoor.Social.Invites;
 

@@ -8,15 +8,11 @@ using Avalonia.Interactivity;
 using Avalonia.VisualTree;
 using Quillmoor.Competitions.Showdowns;
 using Quillmoor.Economy;
-using Quillmoor.Language;
 using Quillmoor.Lobby;
-using Quillmoor.Net;
 using Quillmoor.Rewards.Tasks;
-using Quillmoor.Scene;
-using Quillmoor.Session;
-using Quillmoor.Table;
-using Quillmoor.Ui;
-using Quillmoor.Ui.Windows;
+using Quillmoor.Table.Felt;
+using Quillmoor.Table.Live;
+using Quillmoor.Table.Panels;
 
 namespace Quillmoor.Tests;
 

@@ -3,7 +3,7 @@ namespace Quillmoor.Tests;
 /// <summary>A catalogue with a few tables, as far as the lobby needs one.</summary>
 static class SampleCatalogue
 {
-    public static void Load() => new Items().TakeOver(new Foundation.Catalogue(JsonNode.Parse($$"""
+    public static void Load() => new Items().TakeOver(new Foundation.Content.Catalogue(JsonNode.Parse($$"""
         {"structure": {}, "groups": [
           {"group_id": "1", "group_name": "POKER_TABLES", "items": [], "sub_groups": [
             {"group_id": "2", "group_name": "5_PLAYER", "sub_groups": [], "items": [

@@ -1,9 +1,5 @@
 using Avalonia.Controls;
 using Avalonia.VisualTree;
-using Quillmoor.Language;
-using Quillmoor.Net;
-using Quillmoor.Scene;
-using Quillmoor.Ui.Windows;
 
 namespace Quillmoor.Tests;
 

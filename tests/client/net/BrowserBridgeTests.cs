@@ -1,5 +1,3 @@
-using Quillmoor.Net;
-
 namespace Quillmoor.Tests;
 
 public sealed class BrowserBridgeTests

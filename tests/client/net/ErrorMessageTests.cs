@@ -1,7 +1,5 @@
 using Avalonia.Controls;
 using Avalonia.VisualTree;
-using Quillmoor.Net;
-using Quillmoor.Ui.Windows;
 
 namespace Quillmoor.Tests;
 

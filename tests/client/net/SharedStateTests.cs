@@ -1,8 +1,6 @@
 using Quillmoor.Competitions.Showdowns;
 using Quillmoor.Competitions.Tournaments;
-using Quillmoor.Net;
-using Quillmoor.Session;
-using Quillmoor.Table;
+using Quillmoor.Table.Live;
 
 namespace Quillmoor.Tests;
 

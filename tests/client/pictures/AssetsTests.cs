@@ -1,9 +1,5 @@
 using System.Net;
 using System.Runtime.InteropServices;
-using Quillmoor.Net;
-using Quillmoor.Pictures;
-using Quillmoor.Scene;
-using Quillmoor.Ui.Windows;
 
 namespace Quillmoor.Tests;
 

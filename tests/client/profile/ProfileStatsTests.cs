@@ -1,5 +1,5 @@
-using Quillmoor.Profile;
-using Quillmoor.Session;
+using Quillmoor.Profile.Settings;
+using Quillmoor.Profile.Stats;
 
 namespace Quillmoor.Tests;
 

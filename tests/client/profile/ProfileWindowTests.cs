@@ -1,9 +1,8 @@
 using Avalonia.Controls;
 using Avalonia.VisualTree;
 using Quillmoor.Profile;
-using Quillmoor.Scene;
-using Quillmoor.Session;
-using Quillmoor.Ui.Windows;
+using Quillmoor.Profile.Edit;
+using Quillmoor.Profile.Settings;
 
 namespace Quillmoor.Tests;
 

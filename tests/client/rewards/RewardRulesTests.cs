@@ -1,7 +1,6 @@
 using Quillmoor.Rewards.Badges;
 using Quillmoor.Rewards.Streaks;
 using Quillmoor.Rewards.Tasks;
-using Quillmoor.Session;
 
 namespace Quillmoor.Tests;
 

@@ -4,10 +4,6 @@ using Avalonia.Headless;
 using Avalonia.Input;
 using Avalonia.VisualTree;
 using Quillmoor.Rewards;
-using Quillmoor.Scene;
-using Quillmoor.Session;
-using Quillmoor.Ui;
-using Quillmoor.Ui.Windows;
 
 namespace Quillmoor.Tests;
 

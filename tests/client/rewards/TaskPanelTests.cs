@@ -1,6 +1,5 @@
 using Avalonia.Controls;
 using Quillmoor.Rewards.Tasks;
-using Quillmoor.Session;
 
 namespace Quillmoor.Tests;
 

@@ -1,5 +1,3 @@
-using Quillmoor.Scene;
-
 namespace Quillmoor.Tests;
 
 public sealed class FPSOptimizationTests

@@ -4,10 +4,7 @@ using Avalonia.Headless;
 using Avalonia.Input;
 using Avalonia.Styling;
 using Avalonia.VisualTree;
-using Quillmoor.Guidance;
-using Quillmoor.Scene;
-using Quillmoor.Ui;
-using Quillmoor.Ui.Windows;
+using Quillmoor.Guidance.Notices;
 
 namespace Quillmoor.Tests;
 

@@ -1,6 +1,3 @@
-using Quillmoor.Scene;
-using Quillmoor.Ui.Windows;
-
 namespace Quillmoor.Tests;
 
 /// <summary>A screen on which nothing happens costs nothing: it asks for no frames. Once a second countdowns may change.</summary>

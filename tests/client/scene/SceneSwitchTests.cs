@@ -2,12 +2,8 @@ using Avalonia.Controls;
 using Avalonia.Interactivity;
 using Avalonia.Threading;
 using Avalonia.VisualTree;
-using Quillmoor.Language;
-using Quillmoor.Net;
-using Quillmoor.Scene;
-using Quillmoor.Session;
-using Quillmoor.Table;
-using Quillmoor.Ui.Windows;
+using Quillmoor.Table.Live;
+using Quillmoor.Table.Seats;
 
 namespace Quillmoor.Tests;
 

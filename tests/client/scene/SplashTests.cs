@@ -1,8 +1,4 @@
 using Avalonia.VisualTree;
-using Quillmoor.Language;
-using Quillmoor.Scene;
-using Quillmoor.Ui;
-using Quillmoor.Ui.Windows;
 
 namespace Quillmoor.Tests;
 

@@ -1,6 +1,3 @@
-using Quillmoor.Scene;
-using Quillmoor.Ui.Windows;
-
 namespace Quillmoor.Tests;
 
 public sealed class WaitingTests

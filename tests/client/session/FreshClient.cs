@@ -1,4 +1,4 @@
-using Quillmoor.Session;
+using Quillmoor.Session.SigningIn;
 
 namespace Quillmoor.Tests;
 

@@ -1,9 +1,7 @@
 using Avalonia.Controls;
 using Avalonia.Interactivity;
 using Avalonia.VisualTree;
-using Quillmoor.Net;
-using Quillmoor.Session;
-using Quillmoor.Ui.Windows;
+using Quillmoor.Session.SigningIn;
 
 namespace Quillmoor.Tests;
 

@@ -1,5 +1,4 @@
-using Quillmoor.Net;
-using Quillmoor.Session;
+using Quillmoor.Session.SigningIn;
 
 namespace Quillmoor.Tests;
 

@@ -1,6 +1,3 @@
-using Quillmoor.Session;
-using Quillmoor.Ui.Windows;
-
 namespace Quillmoor.Tests;
 
 public class UserUpdateTests

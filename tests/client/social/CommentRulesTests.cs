@@ -1,4 +1,3 @@
-using Quillmoor.Session;
 using Quillmoor.Social;
 using static Quillmoor.Social.CommentActions;
 

@@ -1,4 +1,3 @@
-using Quillmoor.Session;
 using Quillmoor.Social;
 
 namespace Quillmoor.Tests;
@@ -35,7 +34,7 @@ public class FeedEventTests
 
         var line = new FeedEvent(new FeedEntry { Key = "1", Author = "mina", Facts = (JsonObject)JsonNode.Parse(facts)! }, FeedTypes.MiscEvents).Line;
 
-        Assert.Equal(text, Ui.RichText.Strip(line?.Text));
+        Assert.Equal(text, RichText.Strip(line?.Text));
     }
 
     [AvaloniaFact]
@@ -47,7 +46,7 @@ public class FeedEventTests
                 {"item_id": "42", "name": "SHOWDOWN_1", "C": {"lt": "item:41"} }, {"item_id": "41", "name": "TABLE", "LEN": {"n": "Heather Hollow"} }]}]}
             """)!.AsObject()));
         var facts = new JsonObject { ["t"] = "shdwend_wl", ["rnk"] = 28, ["shdw_iid"] = "42" };
-        Assert.Contains("[Heather Hollow]", Ui.RichText.Strip(new FeedEvent(new FeedEntry { Key = "1", Facts = facts }, FeedTypes.Notifications).Line?.Text));
+        Assert.Contains("[Heather Hollow]", RichText.Strip(new FeedEvent(new FeedEntry { Key = "1", Facts = facts }, FeedTypes.Notifications).Line?.Text));
         _ = new Items();
     }
 

@@ -1,6 +1,3 @@
-using Quillmoor.Session;
-using Quillmoor.Sound;
-
 namespace Quillmoor.Tests;
 
 public sealed class SoundControllerTests : IDisposable

@@ -1,4 +1,5 @@
-using Quillmoor.Table;
+using Quillmoor.Table.Model;
+using Quillmoor.Table.Moves;
 
 namespace Quillmoor.Tests.Table;
 

@@ -1,6 +1,6 @@
 using Avalonia.VisualTree;
 using Quillmoor.Table;
-using Quillmoor.Ui;
+using Quillmoor.Table.Seats;
 
 namespace Quillmoor.Tests.Table;
 

@@ -1,4 +1,4 @@
-using Quillmoor.Table;
+using Quillmoor.Table.Live;
 
 namespace Quillmoor.Tests.Table;
 

@@ -1,4 +1,4 @@
-using Quillmoor.Table;
+using Quillmoor.Table.Replays;
 
 namespace Quillmoor.Tests.Table;
 

@@ -1,10 +1,7 @@
 using Avalonia.Controls;
 using Avalonia.Interactivity;
 using Avalonia.VisualTree;
-using Quillmoor.Session;
-using Quillmoor.Table;
 using Quillmoor.Table.Replays;
-using Quillmoor.Ui.Windows;
 
 namespace Quillmoor.Tests.Poker;
 

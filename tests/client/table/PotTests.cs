@@ -1,4 +1,6 @@
-using Quillmoor.Table;
+using Quillmoor.Table.Felt;
+using Quillmoor.Table.Model;
+using Quillmoor.Table.Panels;
 
 namespace Quillmoor.Tests.Table;
 

@@ -1,8 +1,5 @@
-using Quillmoor.Scene;
-using Quillmoor.Session;
-using Quillmoor.Table;
+using Quillmoor.Table.Model;
 using Quillmoor.Table.Panels;
-using Quillmoor.Ui;
 
 namespace Quillmoor.Tests.Poker;
 

@@ -1,4 +1,4 @@
-using Quillmoor.Table;
+using Quillmoor.Table.Model;
 
 namespace Quillmoor.Tests.Table;
 

@@ -1,11 +1,11 @@
 using Avalonia;
 using Avalonia.VisualTree;
 using Quillmoor.Art;
-using Quillmoor.Session;
 using Quillmoor.Table;
+using Quillmoor.Table.Felt;
+using Quillmoor.Table.Model;
+using Quillmoor.Table.Seats;
 using Quillmoor.Table.Talk;
-using Quillmoor.Ui;
-using Quillmoor.Ui.Windows;
 
 namespace Quillmoor.Tests.Table;
 

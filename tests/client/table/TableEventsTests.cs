@@ -1,5 +1,4 @@
-using Quillmoor.Session;
-using Quillmoor.Table;
+using Quillmoor.Table.Model;
 
 namespace Quillmoor.Tests.Table;
 

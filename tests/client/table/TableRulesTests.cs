@@ -1,8 +1,13 @@
 using Avalonia.Controls;
 using Avalonia.VisualTree;
 using Quillmoor.Competitions.Showdowns;
-using Quillmoor.Session;
 using Quillmoor.Table;
+using Quillmoor.Table.Felt;
+using Quillmoor.Table.Live;
+using Quillmoor.Table.Model;
+using Quillmoor.Table.Moves;
+using Quillmoor.Table.Panels;
+using Quillmoor.Table.Seats;
 
 namespace Quillmoor.Tests.Table;
 

@@ -2,8 +2,10 @@ using Avalonia;
 using Avalonia.Controls;
 using Avalonia.VisualTree;
 using Quillmoor.Table;
-using Quillmoor.Ui;
-using Quillmoor.Ui.Windows;
+using Quillmoor.Table.Felt;
+using Quillmoor.Table.Model;
+using Quillmoor.Table.Moves;
+using Quillmoor.Table.Seats;
 
 namespace Quillmoor.Tests.Table;
 

@@ -1,6 +1,5 @@
 using Quillmoor.Social;
 using Quillmoor.Table.Talk;
-using Quillmoor.Ui;
 
 namespace Quillmoor.Tests.Poker;
 

@@ -1,5 +1,3 @@
-using Quillmoor.Telemetry;
-
 namespace Quillmoor.Tests;
 
 public sealed class ABTestTests : IDisposable

@@ -4,9 +4,6 @@ using Avalonia.Headless;
 using Avalonia.Input;
 using Avalonia.Interactivity;
 using Avalonia.VisualTree;
-using Quillmoor.Net;
-using Quillmoor.Scene;
-using Quillmoor.Ui.Windows;
 
 namespace Quillmoor.Tests;
 

@@ -2,8 +2,6 @@ using Avalonia.Controls;
 using Avalonia.Headless;
 using Avalonia.Input;
 using Avalonia.VisualTree;
-using Quillmoor.Scene;
-using Quillmoor.Ui.Windows;
 
 namespace Quillmoor.Tests;
 

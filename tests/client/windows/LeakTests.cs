@@ -2,7 +2,6 @@ using System.Runtime.CompilerServices;
 using Avalonia.Headless;
 using Avalonia.VisualTree;
 using Quillmoor.Lobby;
-using Quillmoor.Ui.Windows;
 
 namespace Quillmoor.Tests;
 

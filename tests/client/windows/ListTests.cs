@@ -1,7 +1,5 @@
 using Avalonia;
 using Avalonia.Controls;
-using Quillmoor.Ui;
-using Quillmoor.Ui.Windows;
 
 namespace Quillmoor.Tests;
 

@@ -3,7 +3,7 @@ using Avalonia.Controls;
 using Avalonia.Headless;
 using Avalonia.Input;
 using Avalonia.VisualTree;
-using Quillmoor.Ui.Windows;
+using Quillmoor.Qa;
 
 namespace Quillmoor.Tests;
 

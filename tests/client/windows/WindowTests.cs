@@ -2,7 +2,6 @@ using Avalonia.Controls;
 using Avalonia.Headless;
 using Avalonia.Input;
 using Avalonia.Threading;
-using Quillmoor.Ui.Windows;
 
 namespace Quillmoor.Tests;
 

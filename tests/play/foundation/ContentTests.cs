@@ -1,5 +1,3 @@
-using Quillmoor.Pictures;
-using Quillmoor.Table;
 using Quillmoor.Table.Replays;
 
 namespace Quillmoor.Tests;

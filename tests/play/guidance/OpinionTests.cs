@@ -1,8 +1,7 @@
 using Avalonia.Controls;
 using Quillmoor.Economy;
 using Quillmoor.Guidance;
-using Quillmoor.Scene;
-using Quillmoor.Session;
+using Quillmoor.Guidance.Ratings;
 
 namespace Quillmoor.Tests.Guidance;
 

@@ -3,11 +3,8 @@ using Avalonia.Controls;
 using Avalonia.Headless;
 using Avalonia.Input;
 using Avalonia.VisualTree;
-using Quillmoor.Guidance;
-using Quillmoor.Scene;
-using Quillmoor.Session;
+using Quillmoor.Guidance.Tutorial;
 using Quillmoor.Table;
-using Quillmoor.Ui.Windows;
 
 namespace Quillmoor.Tests.Guidance;
 
@@ -105,7 +102,7 @@ public class TutorialTests
         await player.PressAsync("TutorialSelectionButton");
         await player.UntilAsync(() => TutorialWindowMessageItemCtrl.instance is { readyState: ReadyState.SHOW_COMPLETE });
         player.Stage.Window.MouseDown(new Point(600, 500), MouseButton.Left); // beside the button: it is seen, and nothing else happens
-        Assert.NotNull(player.Find<Ui.ClickEffectCtrl>());
+        Assert.NotNull(player.Find<ClickEffectCtrl>());
         Assert.False(TutorialWindowMessageItemCtrl.instance!.IsWindowCloseCalled());
         player.Stage.Window.MouseUp(new Point(600, 500), MouseButton.Left);
         foreach (var isAsked in new[] { true, false, true })

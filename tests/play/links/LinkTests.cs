@@ -1,8 +1,4 @@
 using Quillmoor.Competitions.Boards;
-using Quillmoor.Links;
-using Quillmoor.Scene;
-using Quillmoor.Session;
-using Quillmoor.Ui.Windows;
 
 namespace Quillmoor.Tests.Outside;
 

@@ -1,9 +1,6 @@
 using Avalonia.Controls;
 using Avalonia.Interactivity;
 using Avalonia.VisualTree;
-using Quillmoor.Scene;
-using Quillmoor.Session;
-using Quillmoor.Ui.Windows;
 
 namespace Quillmoor.Tests;
 

@@ -1,7 +1,6 @@
 using System.Diagnostics;
 using Avalonia.Controls;
 using Avalonia.VisualTree;
-using Quillmoor.Scene;
 
 namespace Quillmoor.Tests;
 

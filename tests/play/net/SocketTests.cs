@@ -1,7 +1,3 @@
-using Quillmoor.Scene;
-using Quillmoor.Session;
-using Quillmoor.Telemetry;
-
 namespace Quillmoor.Tests;
 
 public sealed class SocketTests

@@ -1,8 +1,6 @@
 using System.Diagnostics;
 using Avalonia.Threading;
 using Microsoft.AspNetCore.Http;
-using Quillmoor.Language;
-using Quillmoor.Scene;
 using static Quillmoor.Tests.ScriptedServer;
 
 namespace Quillmoor.Tests;

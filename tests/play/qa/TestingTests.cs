@@ -1,6 +1,4 @@
 using Quillmoor.Qa.Testing;
-using Quillmoor.Scene;
-using Quillmoor.Session;
 using Quillmoor.Table;
 
 namespace Quillmoor.Tests.Qa;

@@ -2,10 +2,7 @@ using System.Runtime.CompilerServices;
 using Microsoft.AspNetCore.Http;
 using Quillmoor.Competitions.Tournaments;
 using Quillmoor.Lobby;
-using Quillmoor.Pictures;
-using Quillmoor.Scene;
-using Quillmoor.Session;
-using Quillmoor.Ui.Windows;
+using Quillmoor.Session.SigningIn;
 
 namespace Quillmoor.Tests;
 

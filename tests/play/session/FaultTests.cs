@@ -2,10 +2,12 @@ using System.Reflection;
 using Avalonia.Controls;
 using Avalonia.Interactivity;
 using Avalonia.VisualTree;
-using Quillmoor.Language;
-using Quillmoor.Scene;
-using Quillmoor.Session;
+using Quillmoor.Session.SigningIn;
 using Quillmoor.Table;
+using Quillmoor.Table.Model;
+using Quillmoor.Table.Panels;
+using Quillmoor.Table.Replays;
+using Quillmoor.Table.Seats;
 
 namespace Quillmoor.Tests;
 

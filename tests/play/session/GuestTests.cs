@@ -1,6 +1,5 @@
 using Avalonia.Controls;
-using Quillmoor.Scene;
-using Quillmoor.Session;
+using Quillmoor.Session.SigningIn;
 
 namespace Quillmoor.Tests;
 

@@ -1,8 +1,6 @@
 using Avalonia.VisualTree;
 using Quillmoor.Profile.Logins;
-using Quillmoor.Scene;
-using Quillmoor.Session;
-using Quillmoor.Session.Providers;
+using Quillmoor.Session.SigningIn;
 
 namespace Quillmoor.Tests;
 

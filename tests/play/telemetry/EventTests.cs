@@ -1,5 +1,3 @@
-using Quillmoor.Session;
-
 namespace Quillmoor.Tests.Outside;
 
 /// <summary>What the services that analyse the game get to know.</summary>

@@ -1,5 +1,3 @@
-using Quillmoor.Updates;
-
 namespace Quillmoor.Tests.Outside;
 
 /// <summary>Newer versions from the store.</summary>

@@ -1,8 +1,9 @@
 using System.Globalization;
-using Quillmoor.Guidance;
-using Quillmoor.Session;
+using Quillmoor.Guidance.Notices;
 using Quillmoor.Table;
+using Quillmoor.Table.Model;
 using Quillmoor.Table.Replays;
+using Quillmoor.Table.Seats;
 
 namespace Quillmoor.Tests;
 

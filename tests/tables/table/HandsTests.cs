@@ -3,11 +3,12 @@ using Avalonia.Controls;
 using Avalonia.Controls.Primitives;
 using Avalonia.VisualTree;
 using Quillmoor.Art;
-using Quillmoor.Scene;
-using Quillmoor.Session;
 using Quillmoor.Table;
-using Quillmoor.Ui;
-using Quillmoor.Ui.Windows;
+using Quillmoor.Table.Felt;
+using Quillmoor.Table.Live;
+using Quillmoor.Table.Model;
+using Quillmoor.Table.Moves;
+using Quillmoor.Table.Seats;
 
 namespace Quillmoor.Tests;
 

@@ -1,13 +1,12 @@
 using Avalonia.Controls;
 using Avalonia.VisualTree;
 using Quillmoor.Economy;
-using Quillmoor.Guidance;
+using Quillmoor.Guidance.Notices;
 using Quillmoor.Rewards.Badges;
-using Quillmoor.Scene;
-using Quillmoor.Session;
 using Quillmoor.Table;
-using Quillmoor.Table.Panels;
-using Quillmoor.Ui.Windows;
+using Quillmoor.Table.Live;
+using Quillmoor.Table.Model;
+using Quillmoor.Table.Seats;
 
 namespace Quillmoor.Tests;
 
@@ -75,7 +74,7 @@ public class JoinTests
         player.Stage.Pass(1.5);
         Assert.False(player.Table.IsHandOver);
         Assert.Equal(player.Room.game.players.list.Values.Count(other => other.status != PokerRoom.PlayerInfo.Folded),
-            player.Stage.Window.GetVisualDescendants().OfType<Ui.Seat>().Count(seat => !string.IsNullOrEmpty(seat.Cards)));
+            player.Stage.Window.GetVisualDescendants().OfType<Table.Seats.Seat>().Count(seat => !string.IsNullOrEmpty(seat.Cards)));
     }
 
     [AvaloniaFact]

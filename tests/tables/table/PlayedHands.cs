@@ -1,5 +1,5 @@
-using Quillmoor.Session;
 using Quillmoor.Table;
+using Quillmoor.Table.Model;
 using Quillmoor.Table.Replays;
 
 namespace Quillmoor.Tests;

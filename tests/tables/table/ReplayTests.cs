@@ -1,12 +1,10 @@
 using Avalonia.Controls.Primitives;
 using Avalonia.VisualTree;
-using Quillmoor.Scene;
-using Quillmoor.Session;
 using Quillmoor.Social;
 using Quillmoor.Table;
+using Quillmoor.Table.Model;
 using Quillmoor.Table.Replays;
-using Quillmoor.Ui;
-using Quillmoor.Ui.Windows;
+using Quillmoor.Table.Seats;
 
 namespace Quillmoor.Tests;
 

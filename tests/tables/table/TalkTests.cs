@@ -5,11 +5,9 @@ using Avalonia.Input;
 using Avalonia.Interactivity;
 using Avalonia.LogicalTree;
 using Avalonia.VisualTree;
-using Quillmoor.Scene;
-using Quillmoor.Session;
+using Quillmoor.Table.Model;
 using Quillmoor.Table.Talk;
 using Quillmoor.Tests.Poker;
-using Quillmoor.Ui.Windows;
 
 namespace Quillmoor.Tests;
 
@@ -29,7 +27,7 @@ public class TalkTests
         player.Press("SendButton");
         player.Press("SendButton");
         await player.UntilAsync(() => ChatOptionsPanelCtrl.instance!.IsWidgetOpen() == false);
-        IEnumerable<Quillmoor.Table.ChatSaid> Own() => player.Table.GetRoomActions().Select(line => line.Happened).OfType<Quillmoor.Table.ChatSaid>().Where(said => said.User == me);
+        IEnumerable<ChatSaid> Own() => player.Table.GetRoomActions().Select(line => line.Happened).OfType<ChatSaid>().Where(said => said.User == me);
         await player.UntilAsync(() => Own().Any());
         Assert.Contains(Shown<PokerChatMessageCtrl>(), bubble => bubble.isShown && ((PokerChatMessageOptions)bubble.GetOptions()!).message == "Hello <size=90>all");
         Assert.Equal(["Hello <size=90>all"], TableChat.GetRecent());
@@ -40,7 +38,7 @@ public class TalkTests
         Assert.False(player.CanPress("SendButton")); // for whom?
         Shown<GiftPlayersListItemCtrl>()[0].GetVisualDescendants().OfType<ToggleButton>().First().RaiseEvent(new RoutedEventArgs(Button.ClickEvent));
         var (purse, seats) = (User.instance.stats.cash, player.Room.seats.list.Keys.ToArray());
-        Assert.Equal($"{10 * (seats.Length + 1)}", ((Control)Shown<Button>().Last(button => button.Name == "SendButton").Content!).GetLogicalDescendants().OfType<Ui.Amount>().Single().Text);
+        Assert.Equal($"{10 * (seats.Length + 1)}", ((Control)Shown<Button>().Last(button => button.Name == "SendButton").Content!).GetLogicalDescendants().OfType<Amount>().Single().Text);
         player.Press("SendButton");
         player.Press("SendButton");
         await player.UntilAsync(() => player.Table.gifts.Get(-1) is not null);
@@ -118,7 +116,7 @@ public class TalkTests
         Assert.Equal(["+3", "-", "+2", "-"], heard);
 
         player.Press("SendButton");
-        Quillmoor.Table.ChatSaid? Own() => table.GetRoomActions().Select(line => line.Happened).OfType<Quillmoor.Table.ChatSaid>().FirstOrDefault(said => said.User == User.instance.userId);
+        ChatSaid? Own() => table.GetRoomActions().Select(line => line.Happened).OfType<ChatSaid>().FirstOrDefault(said => said.User == User.instance.userId);
         await player.UntilAsync(() => Own() is not null);
         var own = Own()!;
         Assert.Equal((6, 4), ((int)own.VoiceSeconds, heard.Count));

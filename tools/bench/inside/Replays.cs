@@ -1,12 +1,8 @@
 using System.Diagnostics;
-using System.Text.Json.Nodes;
 using Avalonia.Controls;
-using Quillmoor.Foundation;
-using Quillmoor.Scene;
-using Quillmoor.Session;
 using Quillmoor.Table;
+using Quillmoor.Table.Model;
 using Quillmoor.Table.Replays;
-using Quillmoor.Ui.Windows;
 
 namespace Quillmoor.Tools.Bench.Inside;
 

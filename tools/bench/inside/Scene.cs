@@ -4,7 +4,6 @@ using Avalonia.Input;
 using Avalonia.Interactivity;
 using Avalonia.Threading;
 using Avalonia.VisualTree;
-using Quillmoor.Ui.Windows;
 
 namespace Quillmoor.Tools.Bench.Inside;
 

@@ -1,21 +1,15 @@
 using System.Diagnostics;
-using System.Text.Json.Nodes;
 using Avalonia;
 using Avalonia.Controls;
 using Avalonia.Threading;
 using Avalonia.VisualTree;
 using Quillmoor.Art;
 using Quillmoor.Dealer;
-using Quillmoor.Engine;
-using Quillmoor.Foundation;
 using Quillmoor.Qa;
 using Quillmoor.Rewards.Machines;
-using Quillmoor.Scene;
-using Quillmoor.Session;
 using Quillmoor.Social;
 using Quillmoor.Table;
 using Quillmoor.Table.Talk;
-using Quillmoor.Ui.Windows;
 
 namespace Quillmoor.Tools.Bench.Inside;
 

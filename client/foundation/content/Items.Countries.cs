@@ -1,0 +1,28 @@
+using System.Globalization;
+
+namespace Quillmoor.Foundation.Content;
+
+partial class Items
+{
+    (string Language, IReadOnlyList<(string Code, string Name)> Names) _countryNamesSorted = ("", []);
+
+    /// <summary>The name of a country in the player's language, or its code when it is unknown.</summary>
+    public string GetCountryNameFromCode(string? code) =>
+        string.IsNullOrEmpty(code) ? "" : Countries.Find(code) is null ? code : Term("countries/" + code);
+
+    /// <summary>All countries, in the order of the player's language.</summary>
+    public IReadOnlyList<(string Code, string Name)> GetCountryNamesListSoretd()
+    {
+        var language = LocalizationHandler.CurrentLanguage;
+        if (_countryNamesSorted.Language != language)
+        {
+            var order = StringComparer.Create(CultureInfo.GetCultureInfo(LocalizationHandler.AvailableLanguages.Values.First(known => known.name == language).code), ignoreCase: false);
+            _countryNamesSorted = (language, [.. Countries.All.Select(country => (country.Code, Name: GetCountryNameFromCode(country.Code))).OrderBy(country => country.Name, order)]);
+        }
+        return _countryNamesSorted.Names;
+    }
+
+    /// <summary>The countries whose name contains a text, however it is written: "aland" finds Åland.</summary>
+    public IEnumerable<(string Code, string Name)> FindCountries(string text) => GetCountryNamesListSoretd()
+        .Where(country => CultureInfo.InvariantCulture.CompareInfo.IndexOf(country.Name, text.Trim(), CompareOptions.IgnoreCase | CompareOptions.IgnoreNonSpace) >= 0);
+}

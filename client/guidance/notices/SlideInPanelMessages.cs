@@ -1,0 +1,87 @@
+using Avalonia.Controls;
+using Quillmoor.Social;
+
+namespace Quillmoor.Guidance.Notices;
+
+/// <param name="user">Who writes.</param>
+/// <param name="message">What he has written.</param>
+/// <param name="showdownId">The showdown to which he writes; none for the player's division.</param>
+public sealed record SlideInPanelItemDivisionChatOptions(UserBase? user, string message, string? showdownId = null) : SlideInPanelItemOptions;
+
+/// <summary>Somebody has written to the group that the player competes with.</summary>
+public sealed class SlideInPanelItemDivisionChatCtrl : SlideInPanelItemCtrl
+{
+    const int LongestText = 128;
+
+    [Part] readonly Avatar _playerThumb = null!;
+    [Part] readonly Button _goToButton = null!;
+
+    public void OnClickGoToButton()
+    {
+        if (GetOptions() is SlideInPanelItemDivisionChatOptions { showdownId: { } showdown }) UIController.ShowShowdownWindow(showdown, "chat");
+        else UIController.ShowTournamentWindow("division", "chat");
+        Close();
+    }
+
+    public override void SetOptions(BaseComponentOptions? options)
+    {
+        base.SetOptions(options);
+        if (options is not SlideInPanelItemDivisionChatOptions own) return;
+        var text = CommentItemCtrl.ReadableText(own.message, LongestText);
+        RichText.Show(Message!, Term("notifications/division_chat_message", ("0", $"<b>{RichText.Escape(own.user?.info.GetName())}</b>"), ("1", RichText.Escape(text))));
+        if (own.user is { } writer) _playerThumb.ShowPlayer(writer);
+    }
+
+    protected override void OnCreated() => _goToButton.Click += (_, _) => OnClickGoToButton();
+}
+
+/// <param name="message">What is told, without markup.</param>
+/// <param name="notificationCount">How much the player hasn't read yet.</param>
+public sealed record SlideInPanelItemPushMessageOptions(string message, long notificationCount) : SlideInPanelItemOptions;
+
+/// <summary>What the server has to say.</summary>
+public sealed class SlideInPanelItemPushMessageCtrl : SlideInPanelItemCtrl
+{
+    const int LongestText = 100;
+
+    [Part] readonly TextBlock _notificationCount = null!;
+    [Part] readonly Control _notificationCountBox = null!;
+
+    public override void SetOptions(BaseComponentOptions? options)
+    {
+        base.SetOptions(options);
+        if (options is not SlideInPanelItemPushMessageOptions own) return;
+        SoundController.instance.Play("message_pop");
+        RichText.Show(Message!, RichText.Escape(CommentItemCtrl.ReadableText(own.message, LongestText)));
+        _notificationCountBox.IsVisible = own.notificationCount > 0;
+        _notificationCount.Text = $"{own.notificationCount:N0}";
+    }
+}
+
+public sealed record SlideInPanelItemMaintenanceOptions : SlideInPanelItemOptions;
+
+/// <summary>Counts down to a repair of the server, and then starts the game anew.</summary>
+public sealed class SlideInPanelItemMaintenanceCtrl : SlideInPanelItemCtrl
+{
+    double _countDown = 10;
+
+    public override void SetOptions(BaseComponentOptions? options)
+    {
+        base.SetOptions(options);
+        _Write();
+        Follow(Main.instance?.Second, _OnTimerTick);
+    }
+
+    void _OnTimerTick()
+    {
+        if (_countDown > 0)
+        {
+            _Write();
+            return;
+        }
+        Destroy();
+        Util.ReloadApplication();
+    }
+
+    void _Write() => Message!.Text = Term("notifications/scheduled_maintenance_start", ("0", Util.FormatTimeRemaining((long)_countDown--)));
+}

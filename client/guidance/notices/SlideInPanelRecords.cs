@@ -1,0 +1,100 @@
+using Quillmoor.Art;
+
+namespace Quillmoor.Guidance.Notices;
+
+/// <param name="handInfo">"h" names the hand, "crds" has its cards.</param>
+public sealed record SlideInPanelItemBestHandOptions(JsonObject handInfo) : SlideInPanelItemOptions;
+
+/// <summary>The player has never had a better hand.</summary>
+public sealed class SlideInPanelItemBestHandCtrl : SlideInPanelItemCtrl
+{
+    [Part] readonly CardRowArt _cards = null!;
+
+    public override void SetOptions(BaseComponentOptions? options)
+    {
+        base.SetOptions(options);
+        if (options is not SlideInPanelItemBestHandOptions { handInfo: var hand } || Items.instance.GetItem((int)hand.Long("h", -1)) is not { } kind) return;
+        var cards = hand["crds"]?.DeepClone() as JsonArray ?? [];
+        Util.SortCards(cards, kind.itemId);
+        Number!.Text = LocalizationHandler.GetLocaleDynaConf(kind, "n");
+        _cards.Cards = string.Join(' ', cards.Select(card => CardArt.NameOf((int)(JsonFields.ToLong(card) ?? 0))));
+    }
+}
+
+public sealed record SlideInPanelItemBiggestWinOptions(long chipsGained) : SlideInPanelItemOptions;
+
+/// <summary>The player has never won more at once.</summary>
+public sealed class SlideInPanelItemBiggestWinCtrl : SlideInPanelItemCtrl
+{
+    public override void SetOptions(BaseComponentOptions? options)
+    {
+        base.SetOptions(options);
+        if (options is SlideInPanelItemBiggestWinOptions own) Number!.Text = Util.FormatChips(own.chipsGained);
+    }
+}
+
+/// <param name="newLevel">The level that the player has reached.</param>
+public sealed record SlideInPanelItemLevelUpOptions(long newLevel) : SlideInPanelItemOptions;
+
+/// <summary>A new level, with what it brings. In the lobby the reward flies to the purse.</summary>
+public sealed class SlideInPanelItemLevelUpCtrl : SlideInPanelItemCtrl
+{
+    const double SecondsBeforeReward = 1;
+
+    [Part] readonly Avatar _player = null!;
+
+    public override void SetOptions(BaseComponentOptions? options)
+    {
+        base.SetOptions(options);
+        if (options is not SlideInPanelItemLevelUpOptions own) return;
+        _player.ShowPlayer(User.instance);
+        (_player.Level, _player.Progress) = ($"{own.newLevel}", 1);
+        Number!.Text = Term("lobby/user_level", ("userLevel", own.newLevel));
+        var reward = User.RewardOfLevel(own.newLevel);
+        Message!.IsVisible = reward.Count > 0;
+        RichText.Show(Message, Term("notifications/level_up_message", ("0", Util.SerializeRewards(reward, formatNumber: true))));
+        if (reward.Count > 0) Run(async () =>
+        {
+            await Wait(SecondsBeforeReward);
+            UIController.ShowStatsCollectWindow(new StatsCollectReward(Term("notifications/level_up_bonus_title", ("0", own.newLevel)), null, reward));
+        });
+    }
+}
+
+/// <param name="unlockedTableName">As the player reads it.</param>
+/// <param name="felt">The colour of its cloth; none for the usual one.</param>
+public sealed record SlideInPanelItemTableUnLockOptions(string unlockedTableName, string? felt = null) : SlideInPanelItemOptions;
+
+/// <summary>Another table is open to the player.</summary>
+public sealed class SlideInPanelItemTableUnLockCtrl : SlideInPanelItemCtrl
+{
+    [Part] readonly TableArt _table = null!;
+
+    public override void SetOptions(BaseComponentOptions? options)
+    {
+        base.SetOptions(options);
+        if (options is not SlideInPanelItemTableUnLockOptions own) return;
+        Message!.Text = Term("notifications/table_unlocked_message", ("0", own.unlockedTableName));
+        if (Avalonia.Media.Color.TryParse(own.felt, out var felt)) _table.Felt = felt;
+    }
+}
+
+/// <param name="message">What the player has won; may hold markup.</param>
+/// <param name="rank">His place.</param>
+public sealed record SlideInPanelItemShowdownRewardOptions(string message, long rank = 0) : SlideInPanelItemOptions;
+
+/// <summary>The player has won something in a showdown.</summary>
+public sealed class SlideInPanelItemShowdownRewardCtrl : SlideInPanelItemCtrl
+{
+    const int LastCup = 3;
+
+    [Part] readonly TrophyArt _trophy = null!;
+
+    public override void SetOptions(BaseComponentOptions? options)
+    {
+        base.SetOptions(options);
+        if (options is not SlideInPanelItemShowdownRewardOptions own) return;
+        _trophy.Place = own.rank is > 0 and <= LastCup ? (int)own.rank : 0;
+        RichText.Show(Message!, own.message);
+    }
+}

@@ -1,0 +1,36 @@
+namespace Quillmoor.Net;
+
+/// <summary>Tells that this computer has no network. It is open all the time and shows its line only then.</summary>
+public sealed class NoInternetWindowCtrl : ConnectivityBannerCtrl
+{
+    const double SecondsBetweenLooks = 1;
+
+    bool _isWatching;
+
+    public static NoInternetWindowCtrl? instance => Shown<NoInternetWindowCtrl>();
+
+    protected override int Importance => 5;
+
+    /// <summary>A server on this computer is reached without any network.</summary>
+    static bool _IsServerHere => Uri.TryCreate(__Config.apiPath, UriKind.Absolute, out var server) && server.IsLoopback;
+
+    public override void SetOptions(BaseComponentOptions? options)
+    {
+        base.SetOptions(options);
+        Message.Text = Term("common/no_internet");
+        Plate.Classes.Add("lost");
+        if (_isWatching) return;
+        _isWatching = true;
+        Run(_Watch);
+    }
+
+    async Task _Watch()
+    {
+        while (true)
+        {
+            if (Reachability.IsReachable || _IsServerHere) HideBanner();
+            else ShowBanner();
+            await Wait(SecondsBetweenLooks);
+        }
+    }
+}

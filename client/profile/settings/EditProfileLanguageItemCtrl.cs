@@ -1,0 +1,54 @@
+using Avalonia.Controls;
+
+namespace Quillmoor.Profile.Settings;
+
+public sealed record EditProfileLanguageItemOptions : MetroWidgetItemOptions
+{
+    /// <summary>The change in the catalogue.</summary>
+    public Items.ItemConf? itemConf { get; init; }
+}
+
+/// <summary>Chooses the language of the game among the player's other settings.</summary>
+public sealed class EditProfileLanguageItemCtrl : MetroWidgetItemCtrl<EditProfileLanguageItemOptions>
+{
+    [Part] readonly TextBlock _currentLanguage = null!;
+    [Part] readonly Image _currentLanguageFlag = null!;
+    [Part] readonly ButtonSetCtrl _languageContainer = null!;
+    [Part] readonly Button _saveButton = null!;
+
+    string _selectedLanguage = "";
+
+    public void OnLanguageSelected(int buttonIndex, ButtonSetButtonOptions? buttonOption)
+    {
+        if (buttonIndex >= 0 && buttonOption?.buttonId is { } code) _selectedLanguage = LocalizationHandler.AvailableLanguages[code].name;
+    }
+
+    public void OnClickSaveButton()
+    {
+        if (_selectedLanguage != User.instance.settings.userLanguage)
+        {
+            Run(_Ask);
+            return;
+        }
+        GoBack();
+    }
+
+    protected override void OnCreated()
+    {
+        _languageContainer.OnButtonClick += OnLanguageSelected;
+        _saveButton.Click += (_, _) => OnClickSaveButton();
+    }
+
+    protected override void _SetOptions(EditProfileLanguageItemOptions options)
+    {
+        if (options.itemConf is not null) LanguageChoice.ShowCurrent(_currentLanguage, _currentLanguageFlag);
+        _selectedLanguage = User.instance.settings.userLanguage;
+        LanguageChoice.ShowAll(_languageContainer);
+    }
+
+    async Task _Ask()
+    {
+        var language = LocalizationHandler.AvailableLanguages.Values.First(language => language.name == _selectedLanguage);
+        if (await LanguageChoice.Confirm(this, language)) LanguageChoice.Apply(language.name, "edit_language");
+    }
+}

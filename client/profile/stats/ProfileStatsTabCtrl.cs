@@ -1,0 +1,48 @@
+using Avalonia.Controls;
+
+namespace Quillmoor.Profile.Stats;
+
+public sealed record ProfileStatsTabOptions : WidgetItemWidgetListOptions
+{
+    public UserBase? user { get; init; }
+}
+
+/// <summary>How a player plays and what he has reached, as soon as the server has told it.</summary>
+public sealed class ProfileStatsTabCtrl : WidgetItemWidgetListCtrl
+{
+    const int HalfWidth = 288;
+
+    [Part] readonly Control _loadingLabel = null!;
+
+    ProfileStatsTabOptions? _asked;
+
+    public override void SetOptions(BaseComponentOptions? options)
+    {
+        base.SetOptions(options);
+        if (options is not ProfileStatsTabOptions { user: { } user, widgets.Count: 0 } own) return;
+        _asked = own;
+        UserStore.instance.GetOrFetchProfileData(user.userId, () =>
+        {
+            if (!IsDestroyed && ReferenceEquals(_asked, own)) _RenderStatsWidgets(own, user);
+        });
+    }
+
+    void _RenderStatsWidgets(ProfileStatsTabOptions own, UserBase user)
+    {
+        _loadingLabel.IsVisible = false;
+        string[] kinds = user.stats.biggestWin > 0 ? ["bw", "bh"] : []; // who has never won has no hand to be proud of
+        ProfileStatsBestGameOptions[] hands = [.. from kind in kinds let hand = new ProfileStatsBestGameOptions { user = user, statsType = kind } where hand.Hand is not null select hand];
+        static ClosableWindowOptionsWidget WidgetOf(ProfileStatsBestGameOptions hand) => new(R.data.profile.ProfileStatsBestGame, hand);
+        ClosableWindowOptionsWidget[] bestGames = hands.Length < 2 ? [.. hands.Select(WidgetOf)]
+            : [new(R.data.coreComponents.WidgetItemHorizontalList, new WidgetItemWidgetListOptions { widgets = [.. hands.Select(hand => WidgetOf(hand with { preferredWidth = HalfWidth }))] })];
+        SetOptions(own with
+        {
+            widgets =
+            [
+                new(R.data.profile.PerformanceStatsWidget, PerformanceStatsWidgetOptions.Of(user.stats)),
+                .. bestGames,
+                new(R.data.profile.ProfileStatsPanel, new ProfileStatsPanelOptions { user = user }),
+            ],
+        });
+    }
+}

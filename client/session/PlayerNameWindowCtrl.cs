@@ -1,4 +1,0 @@
-namespace Quillmoor.Session;
-
-/// <summary>Asks a newcomer for his name. All of it is in the panel that it holds.</summary>
-public sealed class PlayerNameWindowCtrl : ClosableWindowCtrl;

@@ -1,0 +1,64 @@
+namespace Quillmoor.Session.SigningIn;
+
+/// <summary>Who has signed in with the platform's games account finds his scores and achievements there, too.</summary>
+public sealed class SocialEventsHandler
+{
+    long _level, _handsPlayed, _biggestWin;
+    bool _achievementStateSynced;
+
+    public SocialEventsHandler()
+    {
+        instance = this;
+        IO.OnIOResponse += _OnIOResponse;
+    }
+
+    public static SocialEventsHandler? instance { get; private set; }
+
+    static ISocialService? _Service => PlatformServices.Social is { IsSignedIn: true } service ? service : null;
+
+    /// <summary>"gc", "gpg", or else nothing is reported.</summary>
+    static string? _AuthType => Login.instance.loginHandler is GCLoginHandler or GPGLoginHandler ? Login.instance.loginHandler.GetAuthType() : null;
+
+    /// <summary>Once a run, what the player has earned elsewhere is reported.</summary>
+    public void UpdateAchievementProgress()
+    {
+        if (_achievementStateSynced || _Service is not { } service) return;
+        _achievementStateSynced = true;
+        if (_AuthType is null) return;
+        service.LoadAchievements(known =>
+        {
+            foreach (var id in User.instance.achievements.list.Select(_IdOf).OfType<string>().Where(id => !known.GetValueOrDefault(id))) _ReportAchievementProgress(id);
+        });
+    }
+
+    void _OnIOResponse(IOResponse response)
+    {
+        if (_AuthType is null || response.json is not { } json) return;
+        if (json["_ls"] is JsonObject stats)
+        {
+            _ReportIfHigher("l", stats, ref _level);
+            _ReportIfHigher("hpc", stats, ref _handsPlayed);
+            _ReportIfHigher("bw", stats, ref _biggestWin);
+        }
+        foreach (var id in (json["_lna"] as JsonArray ?? []).Select(item => _IdOf(item?.ToString() ?? "")).OfType<string>()) _ReportAchievementProgress(id);
+    }
+
+    static void _ReportIfHigher(string property, JsonObject stats, ref long last)
+    {
+        if (JsonFields.ToLong(stats[property]) is not { } value) return;
+        if (value > last) _ReportLeaderBoardScore(property, value);
+        last = value;
+    }
+
+    static void _ReportLeaderBoardScore(string property, long score)
+    {
+        var board = _AuthType == "gc" ? property : Util.GetStr(Items.instance.GetGroupItem("DB_USER", property)?.data, ["C", "gpgid"]);
+        if (!string.IsNullOrEmpty(board)) _Service?.ReportScore(board, score, isDone => Util.Log(isDone ? "Reported score successfully" : "Failed to report score"));
+    }
+
+    /// <summary>What the service calls an achievement of the game.</summary>
+    static string? _IdOf(string item) => _AuthType == "gc" ? item
+        : int.TryParse(item, out var id) && Util.GetStr(Items.instance.GetItem(id)?.data, ["C", "gpgid"]) is { Length: > 0 } known ? known : null;
+
+    static void _ReportAchievementProgress(string id) => _Service?.ReportProgress(id, 100, isDone => Util.Log(isDone ? "Progress Success" : "Progress Fail"));
+}

@@ -1,0 +1,169 @@
+using Quillmoor.Table.Model;
+using Quillmoor.Table.Moves;
+using Quillmoor.Table.Panels;
+using Quillmoor.Table.Seats;
+using Quillmoor.Table.Talk;
+
+namespace Quillmoor.Table.Live;
+
+// Sitting down, losing the seat, inviting others.
+partial class LiveTable
+{
+    /// <summary>What the viewer needs to play on: a seat, new chips, or his word that he stays.</summary>
+    bool _IsOfferNeeded
+    {
+        get
+        {
+            if (IsCovered || _Room is not { data: var data } room || table.gameMode == PokerLobbyGameTypes.Showdown || room.info.IsSitNGoActive()) return false;
+            if (data.seats.GetViewerSeatInfo() is not { } seat) return true;
+            return data.IsUserWaitingForKickOut(User.instance.userId) && (seat.cash > 0 || !AreWinnersUnseen && !_IsBuyingByItself);
+        }
+    }
+
+    /// <summary>The server brings a player new chips by itself, if he wants that and has as many.</summary>
+    bool _IsBuyingByItself => !table.IsPrivate && User.instance is { settings.autoReBuyChips: true, stats: var stats } && _Terms is { } terms
+        && stats.cash >= Math.Clamp(stats.lastBuyInCash, terms.minBuyIn, terms.maxBuyIn);
+
+    /// <summary>Asked after whatever may change it: offers the viewer what he needs to play on, or takes the offer away.</summary>
+    /// <param name="source">What made the offer open.</param>
+    public void OfferWhatIsMissing(string source = "rejoin")
+    {
+        if (_IsOfferNeeded) _ShowOffer(source);
+        else if (PokerRejoinWindowCtrl.instance is { IsTakingSeat: false } open) open.Close();
+    }
+
+    void _ShowOffer(string source)
+    {
+        if (PokerLeaveRoomWindowCtrl.instance is not null || PokerGameResultWindowCtrl.instance is not null || table.IsWindowCloseCalled()) return;
+        table.HidePokerPlayOptions();
+        table.UpdateAutoPlayOptions();
+        SidePotsWidgetCtrl.MakeRoom();
+        ChatSuggestionPanelCtrl.instance?.Close(); // it would look out from under the offer
+        if (PokerRejoinWindowCtrl.instance is { } open && !open.IsWindowCloseCalled())
+            open.ShowRejoinPanel();
+        else
+            SceneTopOverlayManager.instance?.ShowWindow(R.data.poker.PokerRejoinWindow, new PokerRejoinWindowOptions
+            {
+                tableId = table.tableConf?.itemId ?? 0, roomId = _Room?.roomId, src = source, hasMask = false, noQueue = true, soundEffect = false, siblingIndex = 0,
+            });
+    }
+
+    /// <summary>Nobody is left at a showdown table that the viewer watches: back to the choice of tables.</summary>
+    void _CheckVisitorIdle()
+    {
+        if (table.gameMode != PokerLobbyGameTypes.Showdown || _Room!.data.GetTotalPlayersCount() > 0) return;
+        Util.LazyExec("BackToShowdownWindow", 2, () => UIController.ShowPokerLobby(PokerLobbyModes.TableSelector, forceQuitRoom: false), table);
+    }
+
+    /// <summary>Whether free seats are offered; at a private table, and while a showdown can be joined, only to invite somebody.</summary>
+    internal bool CanTakeSeats => _Room is { } room && (table.gameMode != PokerLobbyGameTypes.Showdown || _CanInviteToShowdown) && !room.info.IsSitNGoActive()
+        && (!table.IsPrivate || room.data.seats.viewerSeatId >= 0 && room.info.inviteCode != "" && (room.settings.isAllCanInvite || room.info.hostUserId == User.instance.userId));
+
+    /// <summary>Lets the chips that the viewer has just bought come to his seat.</summary>
+    internal void ShowBoughtChips(long bought)
+    {
+        if (bought <= 0 || table.seats.Viewer is not { } viewer || viewer.GetSeatInfo() is not { } seat) return;
+        table.chips.Return(viewer.dataIndex, bought);
+        viewer.SetCash(seat.cash);
+    }
+
+    internal void OnClickFreeSeat(int seatId)
+    {
+        if (_Room is not { } room) return;
+        if (room.data.seats.viewerSeatId == -1)
+            _SitHere(seatId);
+        else
+            _InviteFriend();
+    }
+
+    void _SitHere(int seatId) => table.Run(async () =>
+    {
+        OfferWhatIsMissing();
+        await table.Wait(0.1);
+        PokerRejoinWindowCtrl.instance?.ShowBuyInWindow(seatId);
+    });
+
+    /// <summary>The dealer says why the viewer waits.</summary>
+    void _RefreshPokerDealerTableMessage()
+    {
+        if (PokerPlayOptionsCtrl.instance?.IsPlayOptionsActive() == true) return;
+        _waiting = _FindWaitingMessage();
+        if (_waiting is not { } message) return;
+        table.ShowMessage(Term(message.Text, ("playerCount", $"{message.Missing}"), ("0", $"{message.Missing}")), message.Stays);
+    }
+
+    WaitingMessage? _FindWaitingMessage()
+    {
+        if (_Room is not { data: var data } room) return null;
+        var (isSeated, taken) = (data.seats.viewerSeatId >= 0, data.GetTotalPlayersCount());
+        return table.gameMode == PokerLobbyGameTypes.Showdown
+            ? _Showdown?.ShowdownInfo is { } info ? WaitingMessage.OfShowdown(info, isSeated, taken, data.game.players.list.Count, (int)info.minimumPlayerLimit - info.playerPaticipatedCount) : null
+            : WaitingMessage.Of(table.gameMode, isSeated, data.IsViewerPlaying(), room.info.IsSitNGoActive(), taken, _Terms?.maxPlayerCount ?? 0);
+    }
+
+    /// <summary>Who has lost all his chips is asked for new ones when he has seen the winner, not before; and the words that he may say would tell him, too.</summary>
+    internal void TellWinnersSeen(HandEnded ended)
+    {
+        HoldNews(false);
+        var user = User.instance.userId;
+        if (!IsCovered && ended.Users.Values.Contains(user) && _Room?.data.IsUserWaitingForKickOut(user) == false) UIController.ShowChatSuggestion(ended.HasWon(user) ? "EOH_WIN" : "EOH");
+        OfferWhatIsMissing();
+    }
+
+    void _InviteFriend()
+    {
+        if (table.IsPrivate || User.instance.stats.mobCount > 0 && table.gameMode != PokerLobbyGameTypes.Showdown)
+        {
+            PokerRoomCtrl.OnInviteWanted.Tell();
+            return;
+        }
+        var link = $"{__Config.apiPath}{__Config.deepLinkPath}/InviteUser";
+        ShareMessage.Read(LocalizationHandler.GetLanguage("SHARE_LINK_MSG"), link, ("{0}", link)).Send();
+    }
+
+    void _SitOut(SatOut satOut)
+    {
+        PokerTableLeaveOptionsCtrl.instance?.UpdatePlayerSitOnTableState();
+        if (!satOut.IsOut || satOut.Seat == -1 || satOut.Seat != _Room!.data.seats.viewerSeatId) return;
+        table.HidePokerPlayOptions();
+        PokerRoomManager.instance.SitBack(); // the answer to his request may have come before the table knew
+    }
+
+    void _Welcome(Joined joined)
+    {
+        table.Run(() => _Announce(joined.User, "room/you_joined_table", "room/player_joined_table"));
+        if (joined.User is not null) PokerRoomCtrl.OnUserJoin.Tell(joined.User);
+        _StartTableSuggestion();
+    }
+
+    /// <summary>Somebody's place is free again. What he leaves behind is settled before the seats are drawn anew.</summary>
+    internal void SettleLeave(Left left)
+    {
+        if (!left.WasViewer) return;
+        User.instance.info.roomId = "";
+        ChatOptionsPanelCtrl.instance?.OnSeatLost();
+        OfferWhatIsMissing();
+        table.HidePokerPlayOptions();
+    }
+
+    void _SayGoodbye(Left left)
+    {
+        if (left.User is not null)
+        {
+            if (!left.WasViewer && !left.HasPlace) table.Run(() => _Announce(left.User, "room/you_left_seat", "room/player_left_seat"));
+            PokerRoomCtrl.OnUserLeave.Tell(left.User);
+            if (left.User == User.instance.userId) _TrackLeave(left.MoneyLog);
+        }
+        _CheckVisitorIdle();
+        _StartTableSuggestion();
+    }
+
+    /// <summary>Before a contest all wait for each other: who has come or gone is told first, then how many are missing.</summary>
+    async Task _Announce(string? userId, string ofViewer, string ofOther)
+    {
+        if (table.gameMode != PokerLobbyGameTypes.SitNGO) return;
+        if (table.GetPlayerName(userId) is { Length: > 0 } name
+            && await table.ShowMessage(Term(userId == User.instance.userId ? ofViewer : ofOther, ("name", name))) != MessageEnd.Read) return;
+        if (_Room?.info.IsSitNGoActive() == false) _RefreshPokerDealerTableMessage();
+    }
+}

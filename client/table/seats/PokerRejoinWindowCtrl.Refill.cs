@@ -1,0 +1,36 @@
+using Quillmoor.Economy.Market;
+
+namespace Quillmoor.Table.Seats;
+
+// Chips for a player who has too few for what he wants to do.
+partial class PokerRejoinWindowCtrl
+{
+    /// <summary>Offers to turn VIP tokens into the chips that are missing.</summary>
+    /// <param name="chipsNeeded">What the player must have.</param>
+    /// <param name="callback">Called after a purchase was tried, with its result; at once when he has enough.</param>
+    public static void ShowBuyChipOption(long chipsNeeded, Action<bool> callback)
+    {
+        var missing = chipsNeeded - User.instance.stats.cash;
+        if (missing <= 0)
+        {
+            callback(true);
+            return;
+        }
+        if (Items.instance.GetGroupItem("DEALS", "CHIP_REFILL") is not { } deal) return;
+        var price = -(JsonFields.ToLong(deal.data["OB"]?["dbue"]?["sc"]) ?? 0);
+        var perPack = Math.Max(1, JsonFields.ToLong((deal.data["OB"]?["dbup"] as JsonObject)?.FirstOrDefault().Value) ?? 1);
+        var packs = (missing + perPack - 1) / perPack;
+        Dictionary<string, string?> words = new()
+        {
+            ["VIPTokens"] = Items.instance.GetPropertyName("sc"),
+            ["VIPTokensCount"] = $"{packs * price:N0}",
+            ["chipCount"] = $"{perPack * packs:N0}",
+            ["chips"] = Items.instance.GetPropertyName("c"),
+        };
+        MainSteps.Run(async life =>
+        {
+            if (User.instance.stats.specialCash < packs * price) await UIController.OfferTokens(LocalizationHandler.GetLocaleWithParams("common/not_enough_token_for_chip", words), life);
+            else if (await UIController.Confirm(Term("common/needs_refill"), LocalizationHandler.GetLocaleWithParams("common/buy_chips_for_tokens", words), Term("market/buy"))) MarketDealItemCtrl.BuyInventoryItem(deal, packs, callback);
+        });
+    }
+}

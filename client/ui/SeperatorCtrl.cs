@@ -1,4 +1,0 @@
-namespace Quillmoor.Ui;
-
-/// <summary>A thin line between two rows or tabs.</summary>
-public sealed class SeperatorCtrl : BaseComponent;

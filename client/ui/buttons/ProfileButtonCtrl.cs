@@ -1,0 +1,54 @@
+using Avalonia.Controls;
+using Quillmoor.Art;
+
+namespace Quillmoor.Ui.Buttons;
+
+/// <summary>The face of a player with his level. A click opens his profile.</summary>
+public sealed class ProfileButtonCtrl : BaseComponent
+{
+    [Part] readonly Button _button = null!;
+    [Part] readonly Control? _thumbFrame = null;
+    [Part] readonly PortraitArt? _drawnFace = null;
+    [Part] readonly ImageItemCtrl _playerThumb = null!;
+    [Part] readonly TextBlock? _level = null;
+    [Part] readonly Control? _levelPanel = null;
+
+    UserBase? _user;
+
+    public ProfileButtonCtrl() => Theme = ThemeFinder.Of<ProfileButtonCtrl>();
+
+    public bool ShowLevel { get; set; } = true;
+
+    /// <summary>Asks before the profile opens, where it would lead away from a game.</summary>
+    public bool ConfirmProfileVisit { get; set; }
+
+    public void SetUser(UserBase? user)
+    {
+        _user = user;
+        if (user is null)
+        {
+            // a row that is used again must not keep the face of another
+            if (_thumbFrame is not null) _thumbFrame.IsVisible = false;
+            if (_levelPanel is not null) _levelPanel.IsVisible = false;
+            if (_drawnFace is not null) _drawnFace.Face = PlayerFace.DrawnFaceOf("");
+            return;
+        }
+        Create();
+        if (_thumbFrame is not null) _thumbFrame.IsVisible = user.info.thumbUrl is not null;
+        if (_drawnFace is not null) _drawnFace.Face = PlayerFace.DrawnFaceOf(user.userId);
+        _playerThumb.SetUrl(user.info.thumbUrl);
+        if (_level is not null) _level.Text = $"{Term("common/level_text")} {user.stats.level}";
+        if (_levelPanel is not null) _levelPanel.IsVisible = ShowLevel;
+    }
+
+    public void OnClickProfileButton() => Run(_OpenProfile);
+
+    protected override void OnCreated() => _button.Click += (_, _) => OnClickProfileButton();
+
+    async Task _OpenProfile()
+    {
+        if (_user is null || _user.IsNPC()) return;
+        var title = Term("confirm/visit_user_confirm", ("0", RichText.Escape(_user.info.name)));
+        if (!ConfirmProfileVisit || await this.Confirm(title, "", Term("confirm/do_visit"))) UIController.ShowProfile(_user, "wall");
+    }
+}

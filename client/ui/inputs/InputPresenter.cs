@@ -1,0 +1,47 @@
+using Avalonia;
+using Avalonia.Controls.Presenters;
+using Avalonia.Media;
+using Avalonia.Media.TextFormatting;
+
+namespace Quillmoor.Ui.Inputs;
+
+/// <summary>The words in a text input, with the game's own emojis: not every computer has a font with all of them.</summary>
+public sealed class InputPresenter : TextPresenter
+{
+    protected override TextLayout CreateTextLayout()
+    {
+        var plain = base.CreateTextLayout();
+        if (Text is not { Length: > 0 } text || PasswordChar != default || !string.IsNullOrEmpty(PreeditText) || RichText.EmojisIn(text) is not { Count: > 0 } emojis) return plain;
+        var letters = new GenericTextRunProperties(new Typeface(FontFamily, FontStyle, FontWeight, FontStretch), FontSize, foregroundBrush: Foreground);
+        var paragraph = new GenericTextParagraphProperties(FlowDirection, TextAlignment, true, false, letters, TextWrapping, LineHeight, 0, LetterSpacing);
+        var (width, height) = (plain.MaxWidth, plain.MaxHeight);
+        plain.Dispose();
+        return new TextLayout(new Source(text, emojis, letters), paragraph, null, width, height);
+    }
+
+    sealed class Source(string text, IReadOnlyList<EmojiInText> emojis, TextRunProperties letters) : ITextSource
+    {
+        public TextRun? GetTextRun(int index)
+        {
+            if (index >= text.Length) return new TextEndOfParagraph(); // without it the cursor is drawn before an emoji that comes last
+            var next = emojis.FirstOrDefault(emoji => emoji.Index >= index);
+            if (next.Image is null) return new TextCharacters(text.AsMemory(index), letters);
+            return next.Index == index ? new EmojiRun(next, letters) : new TextCharacters(text.AsMemory(index, next.Index - index), letters);
+        }
+    }
+
+    sealed class EmojiRun(EmojiInText emoji, TextRunProperties letters) : DrawableTextRun
+    {
+        const double Above = 0.95, Whole = 1.2;
+
+        public override int Length => emoji.Length;
+
+        public override TextRunProperties Properties => letters;
+
+        public override Size Size { get; } = new(letters.FontRenderingEmSize * Whole, letters.FontRenderingEmSize * Whole);
+
+        public override double Baseline => letters.FontRenderingEmSize * Above;
+
+        public override void Draw(DrawingContext context, Point origin) => context.DrawImage(emoji.Image, new Rect(origin, Size));
+    }
+}
