@@ -8,13 +8,17 @@ public sealed partial class GroundTests
     const int MostUpwards = 85;
 
     /// <summary>The rooms of the ground from the lowest floor to the highest.</summary>
-    static readonly string[] _floors = ["foundation", "engine", "language", "sound", "art", "ui", "net", "telemetry", "scene", "pictures", "session"];
+    static readonly string[] _floors =
+        ["foundation", "engine", "language", "sound", "art", "ui", "net", "telemetry", "scene", "pictures", "session"];
 
     static readonly string[] _ground = [.. _floors.Except(["art"])];
 
+    /// <summary>The folders right below the client's.</summary>
+    static IEnumerable<string> _Folders => Directory.GetDirectories(Sources.Client).Select(folder => Path.GetFileName(folder));
+
     /// <summary>All other folders but those that everybody may use, or that know everybody.</summary>
     static HashSet<string> _Features =>
-        [.. Directory.GetDirectories(Sources.Client).Select(folder => Path.GetFileName(folder)).Except([.. _ground, "art", "qa", "start"]).Select(folder => folder.Replace("_", ""))];
+        [.. _Folders.Except([.. _ground, "art", "qa", "start"]).Select(folder => folder.Replace("_", ""))];
 
     [Fact]
     public void The_ground_names_no_feature()
@@ -35,10 +39,15 @@ public sealed partial class GroundTests
     [Fact]
     public void No_more_of_the_ground_leans_on_the_floors_above_it()
     {
-        var rooms = Directory.GetDirectories(Sources.Client).Select(folder => Path.GetFileName(folder)).Except(["bin", "obj", "assets"]);
-        var sources = rooms.SelectMany(room => Directory.EnumerateFiles(Path.Combine(Sources.Client, room), "*.cs", SearchOption.AllDirectories).Select(file => (Floor: Array.IndexOf(_floors, room), File: file, Text: File.ReadAllText(file)))).ToArray();
-        var homes = sources.SelectMany(source => _Type().Matches(source.Text).Select(type => (Name: type.Groups[1].Value, source.Floor)))
-            .ToLookup(type => type.Name, type => type.Floor).Where(type => type.Distinct().Count() == 1).ToDictionary(type => type.Key, type => type.First()); // others are at home in several rooms
+        var sources = (from room in _Folders.Except(["bin", "obj", "assets"])
+                       from file in Directory.EnumerateFiles(Path.Combine(Sources.Client, room), "*.cs", SearchOption.AllDirectories)
+                       select (Floor: Array.IndexOf(_floors, room), File: file, Text: File.ReadAllText(file))).ToArray();
+        var types = from source in sources
+                    from type in _Type().Matches(source.Text)
+                    select (Name: type.Groups[1].Value, source.Floor);
+        var homes = types.ToLookup(type => type.Name, type => type.Floor)
+            .Where(floors => floors.Distinct().Count() == 1) // others are at home in several rooms
+            .ToDictionary(floors => floors.Key, floors => floors.First());
         var upwards = (from source in sources.Where(source => source.Floor >= 0)
                        from name in _Name().Matches(_Silent().Replace(source.Text, "")).Select(name => name.Value).Distinct()
                        where homes.TryGetValue(name, out var home) && home > source.Floor
@@ -47,7 +56,9 @@ public sealed partial class GroundTests
         Assert.True(upwards.Length <= MostUpwards, $"{upwards.Length}, at most {MostUpwards}:\n{string.Join('\n', upwards)}");
     }
 
-    [GeneratedRegex(@"^\s*(?:(?:public|internal|static|sealed|abstract|readonly|partial) )*(?:class|record struct|record|enum|struct|interface) (\w+)", RegexOptions.Multiline)]
+    [GeneratedRegex(
+        @"^\s*(?:(?:public|internal|static|sealed|abstract|readonly|partial) )*(?:class|record struct|record|enum|struct|interface) (\w+)",
+        RegexOptions.Multiline)]
     private static partial Regex _Type();
 
     [GeneratedRegex(@"\b[A-Z]\w+")]

@@ -28,18 +28,21 @@ public class ClanRightsTests
     [InlineData(false, false, "members wall events stats")]
     [InlineData(true, true, "chat events games stats")]
     [InlineData(false, true, "events stats")]
-    public void A_club_shows_its_members_more(bool isMember, bool isDisbanded, string tabs) => Assert.Equal(tabs, string.Join(' ', ClanPage.TabsFor(isMember, isDisbanded)));
+    public void A_club_shows_its_members_more(bool isMember, bool isDisbanded, string tabs) =>
+        Assert.Equal(tabs, string.Join(' ', ClanPage.TabsFor(isMember, isDisbanded)));
 
     [Fact]
     public void Every_tab_and_every_rank_has_words()
     {
-        IEnumerable<string> terms = [.. ClanPage.TabsFor(true, false).Select(tab => $"clubs/{tab}_club"), .. new[] { 9, 8, 5, 1 }.Select(rank => $"clubs/rank_{rank}_does")];
-        Assert.All(terms, term => Assert.NotEqual(term, Language.LocalizationHandler.GetLocaleByKey(term)));
+        var tabs = ClanPage.TabsFor(true, false).Select(tab => $"clubs/{tab}_club");
+        var ranks = new[] { 9, 8, 5, 1 }.Select(rank => $"clubs/rank_{rank}_does");
+        Assert.All([.. tabs, .. ranks], term => Assert.NotEqual(term, Language.LocalizationHandler.GetLocaleByKey(term)));
     }
 
     [Theory]
     [InlineData("0", "0")]
     [InlineData(" 0, 100 ,x,,5 ", "0 100 5")]
     [InlineData("", "0")]
-    public void Amounts_are_read_one_by_one(string list, string amounts) => Assert.Equal(amounts, string.Join(' ', RequiredChipsSelectorWidgetCtrl.ReadAmounts(list)));
+    public void Amounts_are_read_one_by_one(string list, string amounts) =>
+        Assert.Equal(amounts, string.Join(' ', RequiredChipsSelectorWidgetCtrl.ReadAmounts(list)));
 }

@@ -115,16 +115,23 @@ public sealed class BoardTests : IDisposable
     {
         new Items().TakeOver(new Catalogue(JsonNode.Parse("""
             {"structure": {}, "groups": [{"group_id": "1", "group_name": "LEADERBOARD_REWARD", "sub_groups": [], "items": [
-              {"item_id": "10", "name": "GLOBAL_DAILY", "OW": {"dbup": {"c": "1000"}, "lrm": "5", "lrpc": "4", "rrp": {"c": "r1=50,r3=10,rx=1"}} }]}]}
+              {"item_id": "10", "name": "GLOBAL_DAILY",
+               "OW": {"dbup": {"c": "1000"}, "lrm": "5", "lrpc": "4", "rrp": {"c": "r1=50,r3=10,rx=1"}} }]}]}
             """)!.AsObject()));
         var prizes = new BoardPrizes(new BoardQuery("wc_d"));
         Assert.Equal([0, 500, 50, 45, 5, 0], Enumerable.Range(0, 6).Select(prizes.Of));
         Assert.Equal(0, new BoardPrizes(new BoardQuery("wc")).Of(1));
     }
 
-    void _Answer(int from, int count, int own = -1) => _server.Answer(Path, new JsonObject
+    void _Answer(int from, int count, int own = -1)
     {
-        ["status"] = "s", ["leaders"] = new JsonArray([.. Enumerable.Range(from, count).Select(place => new JsonObject { ["uid"] = place == own ? "1" : $"{place + 2}", ["wc"] = 1000 - place / 2 })]),
-        ["viewerPosition"] = own < 0 ? null : new JsonObject { ["pos"] = own / 2 + 1, ["wc"] = 1000 - own / 2 },
-    }.ToJsonString());
+        int PointsOf(int place) => 1000 - place / 2;
+        var leaders = Enumerable.Range(from, count)
+            .Select(place => new JsonObject { ["uid"] = place == own ? "1" : $"{place + 2}", ["wc"] = PointsOf(place) });
+        _server.Answer(Path, new JsonObject
+        {
+            ["status"] = "s", ["leaders"] = new JsonArray([.. leaders]),
+            ["viewerPosition"] = own < 0 ? null : new JsonObject { ["pos"] = own / 2 + 1, ["wc"] = PointsOf(own) },
+        }.ToJsonString());
+    }
 }

@@ -10,7 +10,8 @@ public sealed class RankTickerTests
     [InlineData("abcXef", "abXcef+", RankState.RankUp, "c", "b -1--1-0 X 1-0-1 c 0-1-2")] // past his neighbour, then the list follows
     [InlineData("aXb", "Xab+", RankState.RankUp, "a", "X 1-0-0 a 0-1-1 b 2-2-2")] // to the top, where the list ends
     [InlineData("abcdefX", "Xabcdef+", RankState.RankUp, "a", "X 2-0-0")] // far: to the edge of the window, which then follows
-    [InlineData("abcdefghX", "abXcdefgh+", RankState.RankUp, "c", "b -3--3-0 X 2-0-1 c -3--1-2 f -1-0-3 g 0-1-4 h 1-2-5")] // no two rows at one place
+    // no two rows at one place
+    [InlineData("abcdefghX", "abXcdefgh+", RankState.RankUp, "c", "b -3--3-0 X 2-0-1 c -3--1-2 f -1-0-3 g 0-1-4 h 1-2-5")]
     [InlineData("abcXef", "abXcef", RankState.RankUp, "c", "X 1-0-1 c 0-1-2")] // he has only lost less than another
     [InlineData("Xabcdef", "abcdXef", RankState.RankDown, null, "X 0-2-1")]
     [InlineData("aXb", "aXb", RankState.NoChange, null, "a 0-0-0 X 1-1-1 b 2-2-2")]
@@ -52,6 +53,9 @@ public sealed class RankTickerTests
         }
     }
 
-    static Standing[] _Ranking(string players) =>
-        [.. players.TrimEnd('+').Index().Select(entry => new Standing($"{entry.Item}", entry.Index + 1, players.EndsWith('+') ? 200 : 100))];
+    static Standing[] _Ranking(string players)
+    {
+        var points = players.EndsWith('+') ? 200 : 100;
+        return [.. players.TrimEnd('+').Index().Select(entry => new Standing($"{entry.Item}", entry.Index + 1, points))];
+    }
 }

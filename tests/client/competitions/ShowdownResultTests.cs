@@ -15,7 +15,8 @@ public sealed class ShowdownResultTests : IDisposable
         _manager.Init();
         User.instance.userId = "1";
         new Items().TakeOver(new Catalogue(JsonNode.Parse("""
-            {"structure": {}, "groups": [{"group_id": "2", "group_name": "SHOWDOWNS", "sub_groups": [], "items": [{"item_id": "42", "name": "S", "LEN": {"n": "S"}, "C": {"rtl": "60", "mpl": "20", "rc": "2", "rrp": {"c": "r2=30"} } }]}]}
+            {"structure": {}, "groups": [{"group_id": "2", "group_name": "SHOWDOWNS", "sub_groups": [], "items": [
+              {"item_id": "42", "name": "S", "LEN": {"n": "S"}, "C": {"rtl": "60", "mpl": "20", "rc": "2", "rrp": {"c": "r2=30"} } }]}]}
             """)!.AsObject()));
     }
 
@@ -39,10 +40,11 @@ public sealed class ShowdownResultTests : IDisposable
         for (var i = 0; i < 8; i++) _stage.Pass(0.1);
 
         _stage.Shoot($"showdown-result-{rank}");
-        var window = ShowdownGameResultWindowCtrl.instance!;
-        Assert.Equal([.. ways.Split(' '), "CloseButton"], window.GetVisualDescendants().OfType<Button>().Where(button => button.IsVisible).Select(button => button.Name));
-        Assert.Equal(rank != -1, window.GetVisualDescendants().Single(part => part.Name == "RankPanel").IsVisible);
-        Assert.Equal(rank == -1, window.GetVisualDescendants().Single(part => part.Name == "RankLater").IsVisible);
+        var parts = ShowdownGameResultWindowCtrl.instance!.GetVisualDescendants().ToArray();
+        var visibleButtons = parts.OfType<Button>().Where(button => button.IsVisible);
+        Assert.Equal([.. ways.Split(' '), "CloseButton"], visibleButtons.Select(button => button.Name));
+        Assert.Equal(rank != -1, parts.Single(part => part.Name == "RankPanel").IsVisible);
+        Assert.Equal(rank == -1, parts.Single(part => part.Name == "RankLater").IsVisible);
     }
 
     [AvaloniaTheory]
@@ -57,7 +59,8 @@ public sealed class ShowdownResultTests : IDisposable
         _stage.Pass(1);
         User.instance.atomic.showdownRewardCount = 0;
         var parts = ShowdownGameResultWindowCtrl.instance!.GetVisualDescendants().ToArray();
-        Assert.Equal(("Back to the lobby", hasPrize), (parts.OfType<Button>().Single(part => part.Name == "BackToLobbyBtn").Content, parts.Single(part => part.Name == "PrizeInfo").IsVisible));
+        Assert.Equal("Back to the lobby", parts.OfType<Button>().Single(part => part.Name == "BackToLobbyBtn").Content);
+        Assert.Equal(hasPrize, parts.Single(part => part.Name == "PrizeInfo").IsVisible);
     }
 
     [AvaloniaFact]
@@ -81,19 +84,23 @@ public sealed class ShowdownResultTests : IDisposable
         UIController.ShowShowdowReward(5, "s1");
         for (var i = 0; i < 8; i++) _stage.Pass(0.1);
         _manager.GetShowdown("s1")!.ProcessRanks();
-        ShowdownGameResultWindowCtrl.instance!.ShowWayOn();
-        Assert.Contains(ShowdownGameResultWindowCtrl.instance!.GetVisualDescendants().OfType<TextBlock>(), text => text is { Name: "Rank", Text: "2 of 45" });
+        var window = ShowdownGameResultWindowCtrl.instance!;
+        window.ShowWayOn();
+        Assert.Contains(window.GetVisualDescendants().OfType<TextBlock>(), text => text is { Name: "Rank", Text: "2 of 45" });
     }
 
     [AvaloniaFact]
     public void Who_has_left_his_table_finds_the_way_back()
     {
         _Tell("r", started: 65, rejoins: 0);
-        SharedState.Take(JsonNode.Parse("""{"_showdowns": [{"shdwid": "s1", "members": {"1": {"tko": -1, "s": "in", "c": 50, "rmid": "42:7:1"} } }]}""")!.AsObject());
+        SharedState.Take(JsonNode.Parse("""
+            {"_showdowns": [{"shdwid": "s1", "members": {"1": {"tko": -1, "s": "in", "c": 50, "rmid": "42:7:1"} } }]}
+            """)!.AsObject());
         var panel = Util.CreateInstance(R.data.showdown.ShowdownTopPanel, _stage.Root);
         panel.SetOptions(new ShowdownTopPanelCtrlOptions { showdownId = "s1" });
         _stage.Pass(0.1);
-        Assert.Equal(Term("show_down/back_to_table"), panel.GetVisualDescendants().OfType<Button>().Single(button => button is { Name: "JoinButton", IsVisible: true }).Content);
+        var wayBack = panel.GetVisualDescendants().OfType<Button>().Single(button => button is { Name: "JoinButton", IsVisible: true });
+        Assert.Equal(Term("show_down/back_to_table"), wayBack.Content);
     }
 
     static void _Tell(string status, int started, int rejoins) => SharedState.Take(JsonNode.Parse($$"""

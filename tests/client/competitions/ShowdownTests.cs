@@ -13,10 +13,14 @@ public sealed class ShowdownTests : IDisposable
         User.instance.userId = "1";
         new Items().TakeOver(new Catalogue(JsonNode.Parse("""
             {"structure": {}, "groups": [
-              {"group_id": "1", "group_name": "POKER_TABLES", "items": [], "sub_groups": [{"group_id": "3", "group_name": "SHOWDOWN_TABLES", "sub_groups": [], "items": [
-                {"item_id": "41", "name": "T", "LEN": {"n": "Mill Pond"}, "C": {"mbl": "100/200", "mxbi": "1000000", "mpc": "5", "gmd": "showdown", "mblm": "1"} }]}]},
-              {"group_id": "2", "group_name": "SHOWDOWNS", "sub_groups": [], "items": [{"item_id": "42", "name": "S", "LEN": {"n": "S"},
-                "C": {"lt": "item:41", "jtl": "60", "rtl": "300", "mpl": "20", "mnpl": "10", "rc": "2", "asl": "4", "ti": "300", "ap": "10", "rrp": {"c": "r1=50,r2=30,rx=5"} } }]}]}
+              {"group_id": "1", "group_name": "POKER_TABLES", "items": [], "sub_groups": [
+                {"group_id": "3", "group_name": "SHOWDOWN_TABLES", "sub_groups": [], "items": [
+                  {"item_id": "41", "name": "T", "LEN": {"n": "Mill Pond"},
+                   "C": {"mbl": "100/200", "mxbi": "1000000", "mpc": "5", "gmd": "showdown", "mblm": "1"} }]}]},
+              {"group_id": "2", "group_name": "SHOWDOWNS", "sub_groups": [], "items": [
+                {"item_id": "42", "name": "S", "LEN": {"n": "S"},
+                 "C": {"lt": "item:41", "jtl": "60", "rtl": "300", "mpl": "20", "mnpl": "10", "rc": "2", "asl": "4", "ti": "300",
+                       "ap": "10", "rrp": {"c": "r1=50,r2=30,rx=5"} } }]}]}
             """)!.AsObject()));
     }
 
@@ -100,7 +104,8 @@ public sealed class ShowdownTests : IDisposable
         foreach (var showdown in both)
         {
             showdown.Changed.Listen(() => told.Add($"{showdown.showdownId}:{showdown.viewerPosition}"));
-            showdown.UpdateData(showdown.showdownId, new JsonObject { ["members"] = new JsonObject { ["1"] = new JsonObject { ["tj"] = 5, ["c"] = 7 } } });
+            var member = new JsonObject { ["tj"] = 5, ["c"] = 7 };
+            showdown.UpdateData(showdown.showdownId, new JsonObject { ["members"] = new JsonObject { ["1"] = member } });
             showdown.UpdateStatus(new JsonObject { ["info"] = new JsonObject { ["s"] = "r", ["tr"] = _Now, ["item_id"] = "42" } });
         }
         Assert.Equal(0, _showdown.viewerPosition);
@@ -118,7 +123,8 @@ public sealed class ShowdownTests : IDisposable
         manager.Init();
         var told = 0;
         JsonNode Reply(string members) => JsonNode.Parse($$"""
-            {"status": "s", "_showdowns": [{"shdwid": "s1", "info": {"s": "r", "tr": {{_Now - 900}}, "item_id": "42"}, "members": { {{members}} } }]}
+            {"status": "s", "_showdowns": [
+              {"shdwid": "s1", "info": {"s": "r", "tr": {{_Now - 900}}, "item_id": "42"}, "members": { {{members}} } }]}
             """)!;
         const string Own = """ "1": {"tj": 5, "c": 7} """;
         _server.Answer("showdown/list", Reply(Own).ToJsonString());
@@ -141,8 +147,11 @@ public sealed class ShowdownTests : IDisposable
     {
         var manager = new ShowdownManager();
         manager.Init();
-        string List(string before) => $$"""{"status": "s", "_showdowns": [{{before}}{"shdwid": "next", "info": {"s": "", "ta": {{_Now + 600}}, "item_id": "42"} }]}""";
-        SharedState.Take((JsonObject)JsonNode.Parse(List($$"""{"shdwid": "missed", "info": {"s": "", "ta": {{_Now - 9000}}, "item_id": "42"} },"""))!);
+        string List(string before) => $$"""
+            {"status": "s", "_showdowns": [{{before}}{"shdwid": "next", "info": {"s": "", "ta": {{_Now + 600}}, "item_id": "42"} }]}
+            """;
+        var missed = $$"""{"shdwid": "missed", "info": {"s": "", "ta": {{_Now - 9000}}, "item_id": "42"} },""";
+        SharedState.Take((JsonObject)JsonNode.Parse(List(missed))!);
         Assert.Equal("missed", manager.GetCurrentShowdown()?.showdownId);
 
         _server.Answer("showdown/list", List(""));
@@ -156,8 +165,13 @@ public sealed class ShowdownTests : IDisposable
     {
         var manager = new ShowdownManager();
         manager.Init();
-        SharedState.Take((JsonObject)JsonNode.Parse($$"""{"_showdowns": [{"shdwid": "begun", "info": {"s": "", "ta": {{_Now - 90}}, "item_id": "42"} }]}""")!);
-        _server.Answer("showdown/get", $$"""{"status": "s", "_showdowns": [{"shdwid": "begun", "info": {"s": "r", "ta": {{_Now - 90}}, "tr": {{_Now - 30}}, "item_id": "42"} }]}""");
+        SharedState.Take((JsonObject)JsonNode.Parse($$"""
+            {"_showdowns": [{"shdwid": "begun", "info": {"s": "", "ta": {{_Now - 90}}, "item_id": "42"} }]}
+            """)!);
+        _server.Answer("showdown/get", $$"""
+            {"status": "s", "_showdowns": [
+              {"shdwid": "begun", "info": {"s": "r", "ta": {{_Now - 90}}, "tr": {{_Now - 30}}, "item_id": "42"} }]}
+            """);
         await _stage.Until(() => manager.GetCurrentShowdown()?.ShowdownInfo.status == "r");
         manager.CleanUpEventListeners();
     }
@@ -169,7 +183,8 @@ public sealed class ShowdownTests : IDisposable
     void _Tell(string status, int start, long pool, string members = "")
     {
         var told = new JsonObject();
-        var info = new JsonObject { ["s"] = status, ["ta"] = _Now + start, ["item_id"] = "42", ["mc_p"] = members.EndsWith("full") ? 20 : 3 };
+        var players = members.EndsWith("full") ? 20 : 3;
+        var info = new JsonObject { ["s"] = status, ["ta"] = _Now + start, ["item_id"] = "42", ["mc_p"] = players };
         foreach (var pair in members.Replace(" full", "").Split(' ').Chunk(2).Where(pair => pair.Length == 2))
         {
             var member = new JsonObject { ["tsu"] = 1 };

@@ -19,7 +19,8 @@ public sealed class TournamentTests : IDisposable
                 {"item_id": "10", "name": "0", "LEN": {"n": "Low"}, "C": {"trnm_mr": "item:31"}, "OW": {"dbup": {"c": "10000"}} },
                 {"item_id": "11", "name": "1", "LEN": {"n": "High"}, "C": {}, "OW": {"dbup": {"c": "3000"}} }]},
               {"group_id": "2", "group_name": "TOURNAMENT_TYPES", "sub_groups": [], "items": [
-                {"item_id": "20", "name": "T", "LEN": {"n": "T"}, "C": {"thmdm": "1.5"}, "OW": {"dbup": {"c": "1000"}, "wlrwmc": "95", "dbupe": {"c": "r1=500,r3=200,rx=50", "sc": "r1=5"}} }]},
+                {"item_id": "20", "name": "T", "LEN": {"n": "T"}, "C": {"thmdm": "1.5"},
+                 "OW": {"dbup": {"c": "1000"}, "wlrwmc": "95", "dbupe": {"c": "r1=500,r3=200,rx=50", "sc": "r1=5"}} }]},
               {"group_id": "3", "group_name": "STEPS", "sub_groups": [], "items": [
                 {"item_id": "31", "name": "L", "C": {"trnm_ml": {"item:33": "1", "item:32": "2", "item:99": "3"}} },
                 {"item_id": "32", "name": "A", "C": {"trnmp": "100", "trnmwc": "2"} },
@@ -61,7 +62,8 @@ public sealed class TournamentTests : IDisposable
     public void Lines_show_who_goes_up_and_down(int members, int up, int down)
     {
         var rows = Zones.Current.WithLines([.. Enumerable.Range(1, members).Select(rank => new TournamentMemberBase { rank = rank })]);
-        Assert.Equal((members + 2, up, down), (rows.Count, rows.FindIndex(row => row is TournamentMemberHeader { IsUp: true }), rows.FindIndex(row => row is TournamentMemberHeader { IsUp: false })));
+        int PlaceOfLine(bool isUp) => rows.FindIndex(row => row is TournamentMemberHeader line && line.IsUp == isUp);
+        Assert.Equal((members + 2, up, down), (rows.Count, PlaceOfLine(isUp: true), PlaceOfLine(isUp: false)));
     }
 
     [AvaloniaTheory]
@@ -94,7 +96,10 @@ public sealed class TournamentTests : IDisposable
     public void Start_and_end_are_seen_without_the_server(string status, int start, int end, string then, bool isHeat)
     {
         var now = (long)User.Now;
-        _Take($$"""{"_trnm": [{"trnmid": "t", "info": {"s": "{{status}}", "ts": {{now + start}}, "te": {{now + end}}, "item_id": "20"} }], "_trnm_state": {"trnmid": "t"} }""");
+        _Take($$"""
+            {"_trnm": [{"trnmid": "t", "info": {"s": "{{status}}", "ts": {{now + start}}, "te": {{now + end}}, "item_id": "20"} }],
+             "_trnm_state": {"trnmid": "t"} }
+            """);
         var tournament = _manager.currentTournament!;
         _manager.OnTimerTick();
         _manager.OnTimerTick();
@@ -105,9 +110,12 @@ public sealed class TournamentTests : IDisposable
     public void Start_and_end_are_told_once_whoever_says_so()
     {
         var told = new List<string>();
-        _manager.OnTournamentStatusUpdate.Listen(() => told.Add(_manager.currentTournament!.tournamentId + _manager.currentTournament.status));
+        _manager.OnTournamentStatusUpdate.Listen(() =>
+            told.Add(_manager.currentTournament!.tournamentId + _manager.currentTournament.status));
         var now = (long)User.Now;
-        void _Say(string id, string status, long end) => _Take($$"""{"_trnm": [{"trnmid": "{{id}}", "info": {"s": "{{status}}", "te": {{end}} } }], "_trnm_state": {"trnmid": "{{id}}"} }""");
+        void _Say(string id, string status, long end) => _Take($$"""
+            {"_trnm": [{"trnmid": "{{id}}", "info": {"s": "{{status}}", "te": {{end}} } }], "_trnm_state": {"trnmid": "{{id}}"} }
+            """);
 
         _Say("t", "a", now + 9); // that is how he finds it
         _Say("t", "e", now); // the server was first
@@ -128,7 +136,8 @@ public sealed class TournamentTests : IDisposable
     public void World_ranks_win_their_part_of_the_pool(int rank, long chips, string extra)
     {
         _Take("""{"_trnm": [{"trnmid": "t", "info": {"item_id": "20"} }], "_trnm_state": {"trnmid_last": "t"} }""");
-        Assert.Equal((chips, extra), (_manager.currentTournament!.GetWorldBonusCash(rank), _manager.currentTournament.GetExtraRewards(rank).ToJsonString()));
+        var tournament = _manager.currentTournament!;
+        Assert.Equal((chips, extra), (tournament.GetWorldBonusCash(rank), tournament.GetExtraRewards(rank).ToJsonString()));
     }
 
     [AvaloniaTheory]
@@ -139,9 +148,11 @@ public sealed class TournamentTests : IDisposable
     public void Milestones_are_climbed_from_the_bottom(long points, long wins, string collected, string steps)
     {
         var milestone = new TournamentMilestone();
-        milestone.UpdateData("t", new JsonObject { ["collected"] = new JsonObject(collected.Split(' ', StringSplitOptions.RemoveEmptyEntries).Select(id => KeyValuePair.Create(id, (JsonNode?)1))) });
+        var done = collected.Split(' ', StringSplitOptions.RemoveEmptyEntries).Select(id => KeyValuePair.Create(id, (JsonNode?)1));
+        milestone.UpdateData("t", new JsonObject { ["collected"] = new JsonObject(done) });
         var shown = MilestoneStep.Of(Items.instance.GetItem(10), points, wins, milestone, isRunning: true);
-        Assert.Equal(steps, string.Join(' ', shown.Select(step => $"{step.Number}{(step.IsCollected ? "+" : step.IsReached ? "!" : step.IsNext ? ">" : "")}")));
+        string Write(MilestoneStep step) => step.Number + (step.IsCollected ? "+" : step.IsReached ? "!" : step.IsNext ? ">" : "");
+        Assert.Equal(steps, string.Join(' ', shown.Select(Write)));
     }
 
     [AvaloniaFact]
@@ -161,9 +172,10 @@ public sealed class TournamentTests : IDisposable
 
     TournamentDivisionBase _Tell(string division, string members)
     {
-        _Take($$"""{"_trnmdv": [{"trnmdvid": "{{division}}", "members": { {{string.Join(", ", members.Split(' ').Select(member => member.Split(':')).Select(member => $$"""
+        var told = members.Split(' ').Select(member => member.Split(':')).Select(member => $$"""
             "{{member[0]}}": {"p": {{member[1]}}}
-            """))}} } }]}""");
+            """);
+        _Take($$"""{"_trnmdv": [{"trnmdvid": "{{division}}", "members": { {{string.Join(", ", told)}} } }]}""");
         return _manager.GetTournamentDivison(division)!;
     }
 }

@@ -8,7 +8,8 @@ public class MotionTests
     public void What_turns_without_an_end_costs_nothing_while_it_is_hidden()
     {
         using var stage = new Stage();
-        var room = new Panel { Children = { new InfiniteRotationCtrl { Content = "o" }, new TextAutoScroll { Child = new TextBlock { Text = "News" } } } };
+        var news = new TextAutoScroll { Child = new TextBlock { Text = "News" } };
+        var room = new Panel { Children = { new InfiniteRotationCtrl { Content = "o" }, news } };
         stage.Root.Children.Add(room);
         stage.Pass(0);
         Assert.True(GameClock.Main.IsMoving);

@@ -62,7 +62,8 @@ public sealed class PictureTests : IDisposable
         stage.Root.Children.Add(sprite);
         sprite.SetOptions(new UISpriteAnimatorOptions
         {
-            numberOfColumns = 4, numberOfRows = 2, frameCount = 7, fps = 10, loopDelay = 1, stopLoop = true, stopLoopCount = 2, onFinishLoop = () => finished++,
+            numberOfColumns = 4, numberOfRows = 2, frameCount = 7, fps = 10,
+            loopDelay = 1, stopLoop = true, stopLoopCount = 2, onFinishLoop = () => finished++,
         });
         stage.Pass(0.51);
         Assert.Equal(5, sprite.CurrentFrame);

@@ -100,5 +100,5 @@ public class PlayerRowTests
         return user;
     }
 
-    static string _Texts(PlayerRow row) => string.Join(", ", row.GetVisualDescendants().OfType<TextBlock>().Where(text => text.IsEffectivelyVisible && text.Text is { Length: > 0 }).Select(text => text.Text));
+    static string _Texts(PlayerRow row) => string.Join(", ", Stage.TextsOf(row));
 }

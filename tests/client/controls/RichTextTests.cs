@@ -38,8 +38,12 @@ public class RichTextTests
     [AvaloniaFact]
     public void Every_emoji_that_the_game_writes_is_drawn_by_it()
     {
-        string[] texts = [.. Directory.EnumerateFiles(Path.Combine(Sources.Client, "assets", "texts"), "*.json", SearchOption.AllDirectories).Select(File.ReadAllText), "\U0001F465\U0001F918"];
-        var emojis = texts.SelectMany(text => text.EnumerateRunes()).Distinct().Where(rune => rune.Value is >= 0x2600 and < 0x27C0 or >= 0x1F300).Select(rune => $"{rune}").ToArray();
+        var files = Directory.EnumerateFiles(Path.Combine(Sources.Client, "assets", "texts"), "*.json", SearchOption.AllDirectories);
+        string[] texts = [.. files.Select(File.ReadAllText), "\U0001F465\U0001F918"];
+        var emojis = texts.SelectMany(text => text.EnumerateRunes()).Distinct()
+            .Where(rune => rune.Value is >= 0x2600 and < 0x27C0 or >= 0x1F300)
+            .Select(rune => $"{rune}")
+            .ToArray();
 
         Assert.Contains("\U0001F465", emojis);
         Assert.DoesNotContain(emojis, emoji => TextPictures.FindEmoji(emoji) is null);
@@ -56,14 +60,17 @@ public class RichTextTests
         foreach (var written in new[] { "G", "o", "\U0001FAB6" }) stage.Window.KeyTextInput(written);
         stage.Pass(0.1);
         var shown = input.GetVisualDescendants().OfType<InputPresenter>().Single();
-        Assert.Equal((1, shown.TextLayout.Width), (shown.TextLayout.TextLines.Count, shown.TextLayout.HitTestTextPosition(4).X)); // it stands behind an emoji at the end
+        Assert.Single(shown.TextLayout.TextLines);
+        Assert.Equal(shown.TextLayout.Width, shown.TextLayout.HitTestTextPosition(4).X); // it stands behind an emoji at the end
         stage.Window.KeyPressQwerty(PhysicalKey.End, RawInputModifiers.None);
         Assert.Equal(4, input.CaretIndex);
         stage.Window.KeyTextInput("!");
         stage.Pass(0.1);
         var words = shown.TextLayout;
-        Assert.Equal(input.FontSize * 1.2, words.HitTestTextPosition(4).X - words.HitTestTextPosition(2).X, 1); // as the game draws it, whatever the computer's fonts have
-        foreach (var key in new[] { PhysicalKey.ArrowLeft, PhysicalKey.Backspace }) stage.Window.KeyPressQwerty(key, RawInputModifiers.None);
+        var widthOfEmoji = words.HitTestTextPosition(4).X - words.HitTestTextPosition(2).X;
+        Assert.Equal(input.FontSize * 1.2, widthOfEmoji, 1); // as the game draws it, whatever the computer's fonts have
+        stage.Window.KeyPressQwerty(PhysicalKey.ArrowLeft, RawInputModifiers.None);
+        stage.Window.KeyPressQwerty(PhysicalKey.Backspace, RawInputModifiers.None);
         Assert.Equal(("Go!", 2), (input.Text, input.CaretIndex));
     }
 
@@ -103,7 +110,8 @@ public class RichTextTests
         var window = new Window { Content = label };
         window.Show();
 
-        var places = label.Inlines!.OfType<InlineUIContainer>().Select(emoji => emoji.Child.TranslatePoint(default, window)!.Value.X).ToArray();
+        var emojis = label.Inlines!.OfType<InlineUIContainer>().Select(emoji => emoji.Child);
+        var places = emojis.Select(emoji => emoji.TranslatePoint(default, window)!.Value.X).ToArray();
         window.Close();
         Assert.Equal(places.OrderDescending(), places);
         Assert.Distinct(places);

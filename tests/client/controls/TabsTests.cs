@@ -55,11 +55,9 @@ public class TabsTests
         var set = Util.CreateInstance(R.data.coreComponents.ButtonSet, stage.Root);
         foreach (var count in new[] { 1, 9 })
         {
-            set.SetOptions(new ButtonSetOptions
-            {
-                buttonTemplate = R.data.coreComponents.ButtonSetButton,
-                buttons = [.. Enumerable.Range(1, count).Select(number => new ButtonSetButtonOptions { text = $"{number}", selected = number == count })],
-            });
+            var buttons = Enumerable.Range(1, count)
+                .Select(number => new ButtonSetButtonOptions { text = $"{number}", selected = number == count });
+            set.SetOptions(new ButtonSetOptions { buttonTemplate = R.data.coreComponents.ButtonSetButton, buttons = [.. buttons] });
             for (var i = 0; i < 30; i++)
             {
                 stage.Pass(0.02);
@@ -120,11 +118,11 @@ public class TabsTests
         return tabs;
     }
 
-    static TabsWidgetTabOptions _Tab(string id, params string[] widgets) => new()
-    {
-        buttonId = id, text = $"Tab {id}",
-        widgets = [.. widgets.Select(text => new ClosableWindowOptionsWidget(R.data.coreComponents.ToggleButton, new ToggleButtonOptions { defaultValue = text }))],
-    };
+    static TabsWidgetTabOptions _Tab(string id, params string[] widgets) =>
+        new() { buttonId = id, text = $"Tab {id}", widgets = [.. widgets.Select(_Widget)] };
+
+    static ClosableWindowOptionsWidget _Widget(string text) =>
+        new(R.data.coreComponents.ToggleButton, new ToggleButtonOptions { defaultValue = text });
 
     static IEnumerable<string?> _Shown(TabsWidgetCtrl tabs) => tabs.GetVisualDescendants().OfType<ToggleButtonCtrl>()
         .Select(widget => (((BaseComponent)widget).GetOptions() as ToggleButtonOptions)?.defaultValue);

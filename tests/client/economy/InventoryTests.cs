@@ -15,22 +15,30 @@ public sealed class InventoryTests : IDisposable
         new Items().TakeOver(new Catalogue(JsonNode.Parse("""
             {"structure": {}, "groups": [
               {"group_id": "1", "group_name": "TOURNAMENT_TYPES", "sub_groups": [], "items": [
-                {"item_id": "10", "name": "TYPE_0", "OW": {"dbiu": {"item:21": "r1", "item:22": "r3", "item:23": "r10", "item:24": "r100"}}},
+                {"item_id": "10", "name": "TYPE_0",
+                 "OW": {"dbiu": {"item:21": "r1", "item:22": "r3", "item:23": "r10", "item:24": "r100"}}},
                 {"item_id": "11", "name": "TYPE_1", "OW": {"dbiu": {"item:25": "r1"}}}, {"item_id": "12", "name": "TYPE_2"}]},
               {"group_id": "2", "group_name": "RINGS", "sub_groups": [], "items": [
-                {"item_id": "21", "name": "R1", "C": {"ign": "r"}}, {"item_id": "22", "name": "R2", "C": {"ign": "r"}}, {"item_id": "23", "name": "R3", "C": {"ign": "r"}},
-                {"item_id": "24", "name": "R4", "C": {"ign": "r"}}, {"item_id": "25", "name": "R5", "C": {"ign": "r"}}]},
+                {"item_id": "21", "name": "R1", "C": {"ign": "r"}}, {"item_id": "22", "name": "R2", "C": {"ign": "r"}},
+                {"item_id": "23", "name": "R3", "C": {"ign": "r"}}, {"item_id": "24", "name": "R4", "C": {"ign": "r"}},
+                {"item_id": "25", "name": "R5", "C": {"ign": "r"}}]},
               {"group_id": "3", "group_name": "INVENTORY_LIST", "sub_groups": [], "items": [
                 {"item_id": "30", "name": "DEALER_INVENTORY", "C": {"il": {"item:32": "1", "item:31": "2"}}},
-                {"item_id": "31", "name": "DEALER_1", "C": {"il": {"item:41": "2", "item:99": "9", "item:42": "1"}}}, {"item_id": "32", "name": "DEALER_2", "LEN": {"n": "Rosalind"}, "C": {"il": {"item:43": "1", "item:44": "0", "group:5": "-1"}}},
+                {"item_id": "31", "name": "DEALER_1", "C": {"il": {"item:41": "2", "item:99": "9", "item:42": "1"}}},
+                {"item_id": "32", "name": "DEALER_2", "LEN": {"n": "Rosalind"},
+                 "C": {"il": {"item:43": "1", "item:44": "0", "group:5": "-1"}}},
                 {"item_id": "33", "name": "TABLE_INVENTORY", "C": {"il": {"item:51": "2", "item:52": "1"}}}]},
               {"group_id": "4", "group_name": "OUTFITS", "sub_groups": [], "items": [
-                {"item_id": "41", "name": "EVERYDAY", "C": {"ign": "dc", "lrq": "1"}}, {"item_id": "42", "name": "FESTIVE", "C": {"ign": "dc", "buy": "1", "mic": "1", "new": "1"}},
-                {"item_id": "43", "name": "VELVET", "C": {"ign": "dc", "lrq": "12", "new": "1"}}, {"item_id": "44", "name": "TWEED", "C": {"ign": "dc", "buy": "1", "mic": "1", "vt": "1000"}},
+                {"item_id": "41", "name": "EVERYDAY", "C": {"ign": "dc", "lrq": "1"}},
+                {"item_id": "42", "name": "FESTIVE", "C": {"ign": "dc", "buy": "1", "mic": "1", "new": "1"}},
+                {"item_id": "43", "name": "VELVET", "C": {"ign": "dc", "lrq": "12", "new": "1"}},
+                {"item_id": "44", "name": "TWEED", "C": {"ign": "dc", "buy": "1", "mic": "1", "vt": "1000"}},
                 {"item_id": "51", "name": "MOSS", "C": {"ign": "pt", "lrq": "1"}}, {"item_id": "52", "name": "GIFT", "C": {"ign": "pt"}}]},
               {"group_id": "5", "group_name": "GIFTS", "sub_groups": [], "items": [
-                {"item_id": "60", "name": "G0", "C": {"ign": "dc"}}, {"item_id": "61", "name": "G1", "C": {"ign": "dc"}}, {"item_id": "62", "name": "G2", "C": {"ign": "dc"}}, {"item_id": "63", "name": "G3", "C": {"ign": "dc"}},
-                {"item_id": "64", "name": "G4", "C": {"ign": "dc"}}, {"item_id": "65", "name": "G5", "C": {"ign": "dc"}}, {"item_id": "66", "name": "G6", "C": {"ign": "dc"}}]}]}
+                {"item_id": "60", "name": "G0", "C": {"ign": "dc"}}, {"item_id": "61", "name": "G1", "C": {"ign": "dc"}},
+                {"item_id": "62", "name": "G2", "C": {"ign": "dc"}}, {"item_id": "63", "name": "G3", "C": {"ign": "dc"}},
+                {"item_id": "64", "name": "G4", "C": {"ign": "dc"}}, {"item_id": "65", "name": "G5", "C": {"ign": "dc"}},
+                {"item_id": "66", "name": "G6", "C": {"ign": "dc"}}]}]}
             """)!.AsObject()));
         _inventory.Init();
         User.instance.userId = "1";
@@ -64,14 +72,16 @@ public sealed class InventoryTests : IDisposable
     [InlineData("10", "41", "")]
     [InlineData("10", "99", "")]
     [InlineData(null, "21", "")]
-    public void Ranks_are_told_in_words(string? type, string item, string words) => Assert.Equal(words, _inventory.GetInventoryRank(type, item));
+    public void Ranks_are_told_in_words(string? type, string item, string words) =>
+        Assert.Equal(words, _inventory.GetInventoryRank(type, item));
 
     [AvaloniaFact]
     public void Rings_are_counted_by_type()
     {
         User.instance.inventory.UpdateData(new JsonObject { ["22"] = 2, ["41"] = 1 });
 
-        string Tell(bool fullList) => string.Join(' ', _inventory.GetTournamentInventoryGroupListForUser("1", fullList).Select(type => $"{type.Key}: {string.Join(' ', type.Value.Select(ring => $"{ring.Key}x{ring.Value}"))}"));
+        string Tell(bool fullList) => string.Join(' ', _inventory.GetTournamentInventoryGroupListForUser("1", fullList)
+            .Select(type => $"{type.Key}: {string.Join(' ', type.Value.Select(ring => $"{ring.Key}x{ring.Value}"))}"));
 
         Assert.Equal(("10: 22x2", "10: 21x0 22x2 23x0 24x0"), (Tell(false), Tell(true)));
         Assert.Empty(_inventory.GetTournamentInventoryGroupListForUser("nobody", fullList: true));
@@ -105,7 +115,9 @@ public sealed class InventoryTests : IDisposable
     {
         User.instance.info.UpdateData(new JsonObject { ["inv_sh"] = JsonNode.Parse(shown) });
 
-        Assert.Equal((outfit, dealer, table), (_inventory.GetSelectedDealerCostume(), _inventory.GetSelecteDealerVarient(-1), _inventory.GetSelectedPokerTable()));
+        Assert.Equal(
+            (outfit, dealer, table),
+            (_inventory.GetSelectedDealerCostume(), _inventory.GetSelecteDealerVarient(-1), _inventory.GetSelectedPokerTable()));
     }
 
     [AvaloniaFact]
@@ -117,7 +129,7 @@ public sealed class InventoryTests : IDisposable
         {
             for (var i = 0; i < 5; i++) _stage.Pass(0.2);
             _stage.Root.UpdateLayout();
-            return string.Join(", ", _stage.Root.GetVisualDescendants().OfType<TextBlock>().Where(text => text.Name == "Rank" && text.IsEffectivelyVisible).Select(text => text.Text));
+            return string.Join(", ", _Read(_stage.Root, "Rank"));
         }
 
         Assert.Equal("Rank 1", Ranks());
@@ -152,7 +164,7 @@ public sealed class InventoryTests : IDisposable
         shelf.SetOptions(new InventoryGroupWidgetOptions { groupName = "dc", user = user });
         _stage.Pass(1);
 
-        string[] Shown(string name) => [.. shelf.GetVisualDescendants().OfType<TextBlock>().Where(text => text.Name == name && text.Text is { Length: > 0 } && text.IsEffectivelyVisible).Select(text => text.Text!)];
+        string[] Shown(string name) => [.. _Read(shelf, name).Where(text => text != "")];
         Assert.Equal(more, string.Concat(Shown("ShowMoreText")));
         if (more == "") return;
         shelf.RenderInventoryFullList();
@@ -170,7 +182,8 @@ public sealed class InventoryTests : IDisposable
         _stage.Pass(1);
 
         Assert.Equal(3, _inventory.GetObtainable("dc").Count);
-        Assert.Equal(Term("common/count_of", ("count", 1), ("total", 3)), shelf.GetVisualDescendants().OfType<TextBlock>().Single(text => text.Name == "Count").Text);
+        var count = shelf.GetVisualDescendants().OfType<TextBlock>().Single(text => text.Name == "Count");
+        Assert.Equal(Term("common/count_of", ("count", 1), ("total", 3)), count.Text);
     }
 
     [AvaloniaFact]
@@ -182,7 +195,7 @@ public sealed class InventoryTests : IDisposable
             _inventory.OnLevelUpdate(level);
             for (var i = 0; i < 13; i++) _stage.Pass(0.2);
             _stage.Root.UpdateLayout();
-            return [.. _stage.Root.GetVisualDescendants().OfType<TextBlock>().Where(text => text.Name == "Message" && text.IsEffectivelyVisible).Select(text => text.Text!)];
+            return _Read(_stage.Root, "Message");
         }
 
         Assert.Empty(Told(11));
@@ -206,4 +219,9 @@ public sealed class InventoryTests : IDisposable
         _inventory.ViewInventory("42");
         Assert.Equal((0, 1), (Count("DEALER_1", 13), looks));
     }
+
+    /// <summary>What the visible texts of that name say.</summary>
+    static string[] _Read(Control view, string name) => [.. view.GetVisualDescendants().OfType<TextBlock>()
+        .Where(text => text.Name == name && text.IsEffectivelyVisible)
+        .Select(text => text.Text ?? "")];
 }

@@ -27,7 +27,8 @@ public sealed class MarketRulesTests
     [InlineData(1, 50, 100, 20, 0, "0", "")]
     [InlineData(1, 50, 0, 0, 200, "2.5", "Sale 300, League 25")]
     [InlineData(0, 50, 0, 0, 0, "0.01", "First 50, League 1")]
-    public void A_pack_brings_more_for_good_reasons(long purchases, long first, long repeatUntil, long repeat, long saleUntil, string percent, string expected)
+    public void A_pack_brings_more_for_good_reasons(
+        long purchases, long first, long repeatUntil, long repeat, long saleUntil, string percent, string expected)
     {
         var pack = new TokenPack(_item, "pack", 9.99m, 1000, 0, 60, 300, false, false);
         var bonuses = pack.BonusesFor(new(100, purchases, first, repeatUntil, repeat, saleUntil, decimal.Parse(percent)));

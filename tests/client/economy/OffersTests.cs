@@ -33,7 +33,8 @@ public sealed class OffersTests : IDisposable
         Assert.Null(RunningOffer.Find(OfferKind.Limited));
 
         PlatformServices.Store = new TrialStore(TrialStore.Mood.Sells);
-        Assert.Equal(("LEVEL_6", 40), (RunningOffer.Find(OfferKind.LevelUp)!.Offer.name, RunningOffer.Find(OfferKind.LevelUp)!.SecondsLeft));
+        var offer = RunningOffer.Find(OfferKind.LevelUp)!;
+        Assert.Equal(("LEVEL_6", 40), (offer.Offer.name, offer.SecondsLeft));
         Assert.Equal("PACK", RunningOffer.Find(OfferKind.Limited)!.Pack.Item.name);
         User.instance.offers.list[20] = now + 30; // taken
         Assert.Null(RunningOffer.Find(OfferKind.Limited));
@@ -42,7 +43,8 @@ public sealed class OffersTests : IDisposable
 
         _stage.Sleep(45);
         User.instance.stats.level = 5; // nothing new has come with it
-        Assert.Equal(("LEVEL_3", Term("market/level_offer", ("level", "3"))), (RunningOffer.Find(OfferKind.LevelUp)!.Offer.name, RunningOffer.Find(OfferKind.LevelUp)!.Title));
+        offer = RunningOffer.Find(OfferKind.LevelUp)!;
+        Assert.Equal(("LEVEL_3", Term("market/level_offer", ("level", "3"))), (offer.Offer.name, offer.Title));
         Assert.Null(RunningOffer.Find(OfferKind.Limited));
         _stage.Sleep(10);
         Assert.Null(RunningOffer.Find(OfferKind.LevelUp));

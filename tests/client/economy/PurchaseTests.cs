@@ -1,5 +1,4 @@
 using Avalonia.Controls;
-using Avalonia.Interactivity;
 using Avalonia.VisualTree;
 using Quillmoor.Economy.Payments;
 
@@ -85,7 +84,8 @@ public sealed class PurchaseTests : IDisposable
         _server.Answer("purchase/buy", Credited);
         await _StartAgain();
         await _stage.Until(() => _Kept().Length == 0);
-        Assert.Equal(["c", "b", "a", "c"], _server.Calls("purchase/buy").Select(call => (string?)JsonNode.Parse(call["receipt"])!["TransactionID"]));
+        var orders = _server.Calls("purchase/buy").Select(call => (string?)JsonNode.Parse(call["receipt"])!["TransactionID"]);
+        Assert.Equal(["c", "b", "a", "c"], orders);
     }
 
     [AvaloniaFact]
@@ -96,9 +96,10 @@ public sealed class PurchaseTests : IDisposable
         _Start();
         List<bool> ends = [];
         PurchaseHandler.instance!.PurchaseItem(Small, ends.Add);
-        Button[] answers = [];
-        await _stage.Until(() => (answers = [.. _stage.Window.GetVisualDescendants().OfType<MessageWindowCtrl>().SelectMany(window => window.GetVisualDescendants().OfType<Button>())]).Length > 1);
-        answers.Last(button => button.Name != "CloseButton").RaiseEvent(new RoutedEventArgs(Button.ClickEvent));
+        Button[] FindAnswers() => [.. _stage.Window.GetVisualDescendants().OfType<MessageWindowCtrl>()
+            .SelectMany(window => window.GetVisualDescendants().OfType<Button>())];
+        await _stage.Until(() => FindAnswers().Length > 1);
+        FindAnswers().Last(button => button.Name != "CloseButton").Press();
         await _stage.Until(() => ends.Count > 0);
         Assert.Equal([false], ends);
         Assert.Empty(_server.Calls("purchase/buy"));

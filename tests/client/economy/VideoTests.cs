@@ -29,7 +29,8 @@ public sealed class VideoTests : IDisposable
     [InlineData(3, 500, 1, true, true, 0)] // who needs no videos needs no pause
     [InlineData(10, 3000, 500, false, false, 600)] // all seen
     [InlineData(10, 3000, 500, true, false, 600)]
-    public void A_round_says_when_the_next_video_is_open(int seen, long sinceStart, long sinceLast, bool isFree, bool isOpen, long secondsLeft)
+    public void A_round_says_when_the_next_video_is_open(
+        int seen, long sinceStart, long sinceLast, bool isFree, bool isOpen, long secondsLeft)
     {
         var round = new VideoRound(10, 3600, 120, seen, sinceStart, sinceLast, isFree);
         Assert.Equal((isOpen, secondsLeft), (round.IsOpen, round.SecondsLeft));
@@ -46,7 +47,8 @@ public sealed class VideoTests : IDisposable
         List<string> ends = [];
         for (var i = 0; i < 2; i++)
         {
-            RewardedAdsCtrl.instance.ShowRewardedAd("rewardedVideo", "token", (isEarned, revenue) => ends.Add(FormattableString.Invariant($"{isEarned} {revenue}")), "test");
+            RewardedAdsCtrl.instance.ShowRewardedAd("rewardedVideo", "token", (isEarned, revenue) =>
+                ends.Add(FormattableString.Invariant($"{isEarned} {revenue}")), "test");
             _stage.Pass(1);
         }
         Assert.Equal([expected, expected], ends);

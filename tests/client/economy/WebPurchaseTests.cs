@@ -40,10 +40,12 @@ public sealed class WebPurchaseTests : IDisposable
     [InlineData(false, "f", "s", true, false, 0)] // the server gives it no name
     [InlineData(false, "s", "f", true, false, 1)] // it doesn't believe the purchase, which is kept
     [InlineData(false, "s", "s", false, false, 0)] // the player pays nothing
-    public async Task A_purchase_ends_once_whatever_happens(bool isInstant, string request, string verified, bool isPaid, bool isGood, int kept)
+    public async Task A_purchase_ends_once_whatever_happens(
+        bool isInstant, string request, string verified, bool isPaid, bool isGood, int kept)
     {
         __Config.IS_FB_INSTANT = isInstant;
-        _server.Answer("fbcredits/get_purchase_request_id", $$"""{"status": "{{request}}", "request_id": "{{(request == "s" ? "r1" : "")}}"}""");
+        var id = request == "s" ? "r1" : "";
+        _server.Answer("fbcredits/get_purchase_request_id", $$"""{"status": "{{request}}", "request_id": "{{id}}"}""");
         _server.Answer("fbcredits/purchase_verify", $$"""{"status": "{{verified}}"}""");
         _till.Purchase = isPaid ? _Purchase(isInstant, "p1") : null;
         _Start();
@@ -70,9 +72,10 @@ public sealed class WebPurchaseTests : IDisposable
     public void A_price_is_told_in_the_players_own_money()
     {
         _Start();
-        Assert.Equal(("$4.99", "$9.98"), (PurchaseHandler.instance!.GetLocalizedPrice(Small), PurchaseHandler.instance.GetLocalizedPrice(Small, 2)));
+        var store = PurchaseHandler.instance!;
+        Assert.Equal(("$4.99", "$9.98"), (store.GetLocalizedPrice(Small), store.GetLocalizedPrice(Small, 2)));
         _till.Money = ("EUR", 0.92m);
-        Assert.Equal("EUR 5", PurchaseHandler.instance.GetLocalizedPrice(Small));
+        Assert.Equal("EUR 5", store.GetLocalizedPrice(Small));
     }
 
     [AvaloniaFact]
@@ -83,13 +86,14 @@ public sealed class WebPurchaseTests : IDisposable
         try
         {
             _Start();
-            Assert.Equal(("EUR 4.59", "13.77"), (PurchaseHandler.instance!.GetLocalizedPrice(Small), PurchaseHandler.instance.GetLocalizedPrice(Small, 3)));
+            var store = PurchaseHandler.instance!;
+            Assert.Equal(("EUR 4.59", "13.77"), (store.GetLocalizedPrice(Small), store.GetLocalizedPrice(Small, 3)));
             await _stage.Until(() => page.Consumed.Count == 1); // paid before, and never delivered
             List<bool> ends = [];
             foreach (var pays in new[] { false, true })
             {
                 page.Pays = pays;
-                PurchaseHandler.instance.PurchaseItem(Small, ends.Add);
+                store.PurchaseItem(Small, ends.Add);
                 await _stage.Until(() => ends.Count == (pays ? 2 : 1));
             }
             Assert.Equal([false, true], ends);
@@ -114,6 +118,8 @@ public sealed class WebPurchaseTests : IDisposable
     /// <summary>The page of an instant game, with the network's answers.</summary>
     sealed class InstantPage : IHostPage
     {
+        const string Catalogue = """[{"productID": "small", "price": "EUR 4.59", "priceAmount": 4.59}]""";
+
         public string Address => "";
 
         public bool Pays { get; set; }
@@ -126,17 +132,21 @@ public sealed class WebPurchaseTests : IDisposable
             {
                 case "JSConfirm": _Tell("JSConfirmCallback", """{"btnIndex": 1}"""); break;
                 case "authorize": _Tell("FBInstant:Login", """{"method": "authorize_callback", "userInfo": {"id": "5"}}"""); break;
-                case "payments.getCatalogAsync": _Answer("getCatalogAsync", """[{"productID": "small", "price": "EUR 4.59", "priceAmount": 4.59}]"""); break;
-                case "payments.getPurchasesAsync": _Answer("getPurchasesAsync", $"[{_Purchase(isInstant: true, "old").ToJsonString()}]"); break;
-                case "payments.purchaseAsync": _Answer("purchaseAsync", _Purchase(isInstant: true, "new").ToJsonString(), Pays); break;
+                case "payments.getCatalogAsync": _Answer("getCatalogAsync", Catalogue); break;
+                case "payments.getPurchasesAsync": _Answer("getPurchasesAsync", $"[{_Receipt("old")}]"); break;
+                case "payments.purchaseAsync": _Answer("purchaseAsync", _Receipt("new"), Pays); break;
                 case "payments.consumePurchaseAsync": Consumed.Add(message["data"]!["payload"]!.ToString()); break;
             }
         }
 
-        static void _Answer(string method, string response, bool isDone = true) =>
-            _Tell("FBInstant:Purchase", $$"""{"method": "payments.{{method}}_callback", "success": {{(isDone ? "true" : "false")}}, "response": {{response}}}""");
+        static string _Receipt(string id) => _Purchase(isInstant: true, id).ToJsonString();
 
-        static void _Tell(string action, string data) => BrowserBridge.instance.CallGame($$"""{"action": "{{action}}", "data": {{data}}}""");
+        static void _Answer(string method, string response, bool isDone = true) => _Tell("FBInstant:Purchase", $$"""
+            {"method": "payments.{{method}}_callback", "success": {{(isDone ? "true" : "false")}}, "response": {{response}}}
+            """);
+
+        static void _Tell(string action, string data) =>
+            BrowserBridge.instance.CallGame($$"""{"action": "{{action}}", "data": {{data}}}""");
     }
 
     /// <summary>Takes the money that the test says.</summary>

@@ -54,9 +54,10 @@ public class DrawnControlTests
     [Fact]
     public void Everything_that_draws_itself_is_guarded()
     {
+        const BindingFlags Own = BindingFlags.Public | BindingFlags.Instance | BindingFlags.DeclaredOnly;
         var unguarded = typeof(DrawnControl).Assembly.GetTypes()
             .Where(type => type.IsAssignableTo(typeof(Control)) && type != typeof(DrawnControl))
-            .Where(type => type.GetMethod(nameof(Control.Render), BindingFlags.Public | BindingFlags.Instance | BindingFlags.DeclaredOnly, [typeof(DrawingContext)]) is not null);
+            .Where(type => type.GetMethod(nameof(Control.Render), Own, [typeof(DrawingContext)]) is not null);
         Assert.Equal(["Quillmoor.Engine.StillLayer+Picture"], unguarded.Select(type => type.FullName)); // one plain square
     }
 
@@ -70,7 +71,11 @@ public class DrawnControlTests
 
     sealed class Square : DrawnControl
     {
-        public Square() => (Width, Height, HorizontalAlignment, VerticalAlignment) = (40, 40, Avalonia.Layout.HorizontalAlignment.Left, Avalonia.Layout.VerticalAlignment.Top);
+        public Square()
+        {
+            (Width, Height) = (40, 40);
+            (HorizontalAlignment, VerticalAlignment) = (Avalonia.Layout.HorizontalAlignment.Left, Avalonia.Layout.VerticalAlignment.Top);
+        }
 
         public Color Color { get; set; } = Colors.Red;
 

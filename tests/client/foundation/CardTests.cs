@@ -17,7 +17,10 @@ public class CardTests
             ["item_id"] = $"{card}", ["name"] = $"C{card}",
             ["LEN"] = new JsonObject { ["n"] = ranks[(card - 1) % 13], ["nm"] = $"{beforeMany}{ranks[(card - 1) % 13]}s" },
         });
-        string[] hands = ["STRAIGHT_FLUSH", "FOUR_OF_A_KIND", "FULL_HOUSE", "FLUSH", "STRAIGHT", "THREE_OF_A_KIND", "TWO_PAIR", "PAIR", "HIGH_CARD"];
+        string[] hands =
+        [
+            "STRAIGHT_FLUSH", "FOUR_OF_A_KIND", "FULL_HOUSE", "FLUSH", "STRAIGHT", "THREE_OF_A_KIND", "TWO_PAIR", "PAIR", "HIGH_CARD",
+        ];
         var kinds = hands.Select((hand, i) => new JsonObject
         {
             ["item_id"] = $"{2975 + i}", ["name"] = hand,
@@ -86,7 +89,8 @@ public class CardTests
         Assert.Equal("PAIR Kings/", Describe([_Shown(2982, 1.2, 12, 25, 13, 8, 6), _Shown(2982, 1.2, 38, 25, 26, 8, 6)]));
 
         pairs = [_Shown(2982, 1.2, 2, 28, 13, 12, 10), _Shown(2982, 1.1, 2, 28, 13, 25, 9)]; // both have the king
-        Assert.Equal("PAIR Threes/Jack/ kicker", Util.GetPokerHandSummary(2982, 1.2f, pairs, _Cards(2, 28, 13, 12, 10), _Cards(2, 6, 9, 13, 28)));
+        var summary = Util.GetPokerHandSummary(2982, 1.2f, pairs, _Cards(2, 28, 13, 12, 10), _Cards(2, 6, 9, 13, 28));
+        Assert.Equal("PAIR Threes/Jack/ kicker", summary);
 
         JsonArray twoPairs = [_Shown(2981, 2, 12, 25, 8, 21, 13), _Shown(2981, 1, 11, 24, 8, 21, 13)];
         Assert.Equal("TWO_PAIR Nines/Kings", Util.GetPokerHandSummary(2981, 2, twoPairs, _Cards(12, 25, 8, 21, 13), _Cards(8, 21)));

@@ -78,8 +78,9 @@ public class CatalogueTests
             _Item(1, "TEXT", """{"v": "12"}"""), _Item(2, "NUMBER", """{"v": 12}"""), _Item(3, "FLAG", """{"v": true}"""),
             _Item(4, "WORD", """{"v": "x"}"""), _Item(5, "TEXT", """{"v": "13"}"""))));
 
-        Assert.Equal([12, 12, 7, 7, 7], ((string[])["TEXT", "NUMBER", "FLAG", "WORD", "NONE"]).Select(name => items.GetGameConfig(name, 7)));
-        Assert.Equal(["12", null, null, "def"], ((string[])["TEXT", "NUMBER", "FLAG", "NONE"]).Select(name => items.GetGameConfig(name, "def")));
+        string[] names = ["TEXT", "NUMBER", "FLAG", "WORD", "NONE"];
+        Assert.Equal([12, 12, 7, 7, 7], names.Select(name => items.GetGameConfig(name, 7)));
+        Assert.Equal(["12", null, null, "x", "def"], names.Select(name => items.GetGameConfig(name, "def")));
     }
 
     [AvaloniaFact]
@@ -110,10 +111,12 @@ public class CatalogueTests
             _Group(7, "CLAN_RANKS", _Item(8, "1", """{"clrv": "1"}""") + "," + _Item(9, "9", """{"clrv": "9"}""")));
 
         var table = items.GetItem(1)!.pokerTableInfo!;
-        Assert.Equal((500, 1000, 5, 1, true), (table.smallBlind, table.bigBlind, table.maxPlayerCount, table.moveTimeout, table.isPrivateTable));
+        Assert.Equal((500, 1000, 5), (table.smallBlind, table.bigBlind, table.maxPlayerCount));
+        Assert.Equal((1, true), (table.moveTimeout, table.isPrivateTable));
         Assert.Equal((PokerLobbyGameTypes.SitNGO, "Sit-N-Go"), (table.GetGameMode(), table.GetDisplayGmeMode()));
         Assert.Equal([3, 1.5m, 0], ((int[])[0, 1, 3]).Select(table.GetWinnerRewardMultiplier));
-        Assert.Equal((Color.FromRgb(0, 0xA5, 0xFF), table.tableColorCenter, default), (table.tableColorCenter, table.dealerColor, table.tableColorOuter));
+        Assert.Equal(Color.FromRgb(0, 0xA5, 0xFF), table.tableColorCenter);
+        Assert.Equal((table.tableColorCenter, default), (table.dealerColor, table.tableColorOuter));
         Assert.Equal([100, 9_999_999], ((long[])[1, 2]).Select(level => items.levelXPMap[level]));
         Assert.Equal("Aces", Util.GetCardName(13)!.nameMulti);
         Assert.Equal(("Good eve", "def"), (items.GetLanguage("HELLO", "def"), items.GetLanguage("BYE", "def")));
@@ -126,8 +129,9 @@ public class CatalogueTests
     [AvaloniaFact]
     public void Faults_in_the_catalogue_cost_only_what_is_faulty()
     {
+        const string Faulty = """{"name": "no id"}, {"item_id": "x", "name": "bad id"}, 7, """;
         var items = _Load("""{"G": {"C": []}, "H": 5}""",
-            _Group(1, "G", """{"name": "no id"}, {"item_id": "x", "name": "bad id"}, 7, """ + _Item(2, "good", """{"lrq": "x", "th": 5}, "OC": 5""")),
+            _Group(1, "G", Faulty + _Item(2, "good", """{"lrq": "x", "th": 5}, "OC": 5""")),
             _Group(1, "G", _Item(3, "in the second group", "{}")),
             """{"group_id": "4", "group_name": "POKER_TABLES", "items": [{"item_id": "6", "name": "no blinds"}]}""",
             """{"group_name": "no id"}""", "null");
@@ -157,7 +161,7 @@ public class CatalogueTests
     public void Countries_are_known_by_code_and_sorted_by_name()
     {
         var items = new Items();
-        Assert.Equal(("", "Finland", "ZZ"), (items.GetCountryNameFromCode(""), items.GetCountryNameFromCode("FI"), items.GetCountryNameFromCode("ZZ")));
+        Assert.Equal(["", "Finland", "ZZ"], new[] { "", "FI", "ZZ" }.Select(items.GetCountryNameFromCode));
         var names = items.GetCountryNamesListSoretd().Select(country => country.Name).ToList();
         Assert.Equal((250, "Afghanistan", 1), (names.Count, names[0], names.IndexOf("Åland Islands")));
 
@@ -170,10 +174,15 @@ public class CatalogueTests
     [AvaloniaFact]
     public void Two_thousand_items_are_ready_within_a_tenth_of_a_second()
     {
-        var groups = Enumerable.Range(0, 40).Select(group => _Group(group + 1, $"G{group}", string.Join(',', Enumerable.Range(0, 50).Select(item =>
-            $$$"""{"item_id": "{{{group * 50 + item}}}", "name": "I{{{group}}}_{{{item}}}", "C": {"th": "p/{{{item}}}.png", "o": "1", "lrq": "3", "m": "s.ogg", "v": "1"}, "LEN": {"n": "Name", "d": "A longer text"}, "OB": {"dbue": {"c": "-500"} } }""")),
-            """, "C": {"a": "1", "b": "2"}, "OB": {"dbup": {"c": "5"}}"""));
-        var structure = string.Join(',', Enumerable.Range(0, 40).Select(group => $$"""  "G{{group}}": {"C": ["v"], "OB": ["dbue", "dbup"], "LEN": ["n"]} """));
+        string ItemsOf(int group) => string.Join(',', Enumerable.Range(0, 50).Select(item => $$"""
+            {"item_id": "{{group * 50 + item}}", "name": "I{{group}}_{{item}}",
+             "C": {"th": "p/{{item}}.png", "o": "1", "lrq": "3", "m": "s.ogg", "v": "1"},
+             "LEN": {"n": "Name", "d": "A longer text"}, "OB": {"dbue": {"c": "-500"} } }
+            """));
+        const string More = """, "C": {"a": "1", "b": "2"}, "OB": {"dbup": {"c": "5"}}""";
+        var groups = Enumerable.Range(0, 40).Select(group => _Group(group + 1, $"G{group}", ItemsOf(group), More));
+        var fields = Enumerable.Range(0, 40).Select(group => $$"""  "G{{group}}": {"C": ["v"], "OB": ["dbue", "dbup"], "LEN": ["n"]} """);
+        var structure = string.Join(',', fields);
         var text = $$"""{"structure": { {{structure}} }, "groups": [{{string.Join(',', groups)}}]}""";
 
         // on a busy machine others take some of the time: one undisturbed run tells how fast it is

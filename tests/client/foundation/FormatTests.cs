@@ -127,7 +127,7 @@ public class FormatTests
         Assert.Equal(("Éclair", ""), (Util.ToTitleCase("éclair"), Util.ToTitleCase("")));
         Assert.Equal("é 50% \r\nx", Util.DecodeEncodedNonAsciiCharacters(@"\u00e9%2050% \n\uzzzzx"));
         Assert.Equal("Abe é\\x41", Util.ConvertUTFtoUnicode(@"Abe \u00e9\x41", Util.UTFEncodeFormat.UTF16));
-        Assert.Equal((true, false, false), (Util.IsFirstWordHindi(" नमस्ते x"), Util.IsFirstWordHindi("x नमस्ते"), Util.IsFirstWordHindi("")));
+        Assert.Equal([true, false, false], new[] { " नमस्ते x", "x नमस्ते", "" }.Select(Util.IsFirstWordHindi));
         Assert.Equal(("\U0001F1EB\U0001F1F7", ""), (Util.GetCountryFlagEmojiFromCode("fr"), Util.GetCountryFlagEmojiFromCode("zz")));
     }
 }

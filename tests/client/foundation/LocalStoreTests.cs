@@ -101,7 +101,8 @@ public sealed class LocalStoreTests : IDisposable
         Assert.DoesNotContain(files, file => file.Contains("gone"));
         Assert.Equal("""{"id":2}""", new LocalStore().GetValue("_../../escape")!.ToJsonString());
         Assert.Null(store.GetValue("gone"));
-        if (!OperatingSystem.IsWindows()) Assert.Equal(UnixFileMode.UserRead | UnixFileMode.UserWrite, File.GetUnixFileMode(_File("login")));
+        const UnixFileMode OnlyHis = UnixFileMode.UserRead | UnixFileMode.UserWrite;
+        if (!OperatingSystem.IsWindows()) Assert.Equal(OnlyHis, File.GetUnixFileMode(_File("login")));
     }
 
     [AvaloniaTheory]
@@ -121,7 +122,8 @@ public sealed class LocalStoreTests : IDisposable
         Directory.CreateDirectory(_folder);
         File.WriteAllText(_File("__settings"), """{"__uu":"key","volume":0.5,"theme":"nig""");
         var store = new LocalStore();
-        Assert.Equal(("key", 0.5, "day"), (store.GetLocalSetting("__uu", ""), store.GetLocalSetting("volume", 1), store.GetLocalSetting("theme", "day")));
+        Assert.Equal(("key", 0.5), (store.GetLocalSetting("__uu", ""), store.GetLocalSetting("volume", 1)));
+        Assert.Equal("day", store.GetLocalSetting("theme", "day"));
 
         store.SetLocalSetting("theme", "dusk", false);
         store = _Reopen(store);

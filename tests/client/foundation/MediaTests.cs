@@ -39,7 +39,8 @@ public sealed class MediaTests : IDisposable
         Assert.Equal("http://media/one.png_a", Util.GetThumbUrl(avatar));
         Assert.Equal("http://media/large.png", Util.GetThumbUrl(avatar, "th_l"));
         Assert.Equal("http://media/one.png_a", Util.GetLinkedImageThumbUrl(linked));
-        Assert.Equal(("", "http://media/tune.ogg", null), (Util.GetThumbUrl(linked), Util.GetAudioUrl(linked), Util.GetAssetBundleUrl(linked)));
+        Assert.Equal("", Util.GetThumbUrl(linked));
+        Assert.Equal(("http://media/tune.ogg", null), (Util.GetAudioUrl(linked), Util.GetAssetBundleUrl(linked)));
 
         __Config.IS_LOAD_ONLY_ASSET_BUNDLE = true;
         Assert.Null(Util.GetThumbUrl(avatar, "th_l"));
@@ -59,8 +60,9 @@ public sealed class MediaTests : IDisposable
     [AvaloniaFact]
     public void Frames_come_round_or_square()
     {
-        Assert.Equal(("http://media/one.png_a", "http://media/large.png", null),
-            (Util.GetFrameUrlFromAvatarFrameHash("item:1", roundFrame: true), Util.GetFrameUrlFromAvatarFrameHash("item:1"), Util.GetFrameUrlFromAvatarFrameHash("x")));
+        Assert.Equal("http://media/one.png_a", Util.GetFrameUrlFromAvatarFrameHash("item:1", roundFrame: true));
+        Assert.Equal("http://media/large.png", Util.GetFrameUrlFromAvatarFrameHash("item:1"));
+        Assert.Null(Util.GetFrameUrlFromAvatarFrameHash("x"));
         Assert.Equal((1.3f, 1, 1.1f),
             (Util.GetAvatarFrameScale("item:1", roundFrame: true), Util.GetAvatarFrameScale("item:1"), Util.GetAvatarFrameScale("x")));
     }

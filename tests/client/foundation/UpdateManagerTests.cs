@@ -1,5 +1,4 @@
 using Avalonia.Controls;
-using Avalonia.Interactivity;
 using Avalonia.VisualTree;
 
 namespace Quillmoor.Tests;
@@ -146,7 +145,7 @@ public sealed class UpdateManagerTests : IDisposable
 
         Assert.Equal([(0, 3), (1, 3), (2, 3), (3, 3)], progress);
         Assert.Equal(["s/m/a.png", "s/m/b.png", "s/m/none.png"], _server.TakeRequests().Order());
-        Assert.Equal((true, true, false), (updates.IsFileCached("s/m/a.png"), updates.IsFileCached("s/m/b.png"), updates.IsFileCached("s/m/none.png")));
+        Assert.Equal(["s/m/a.png", "s/m/b.png"], new[] { "s/m/a.png", "s/m/b.png", "s/m/none.png" }.Where(updates.IsFileCached));
     }
 
     void _SetBootstrap(string media, string master = "items.1.json", int least = 0, int current = 0)
@@ -176,5 +175,5 @@ public sealed class UpdateManagerTests : IDisposable
         .LastOrDefault(button => button.IsEffectivelyVisible && (button.Content as string == text
             || button.GetVisualDescendants().OfType<TextBlock>().Any(label => label.Text == text)));
 
-    void _Press(string text) => _Button(text)!.RaiseEvent(new RoutedEventArgs(Button.ClickEvent));
+    void _Press(string text) => _Button(text)!.Press();
 }

@@ -23,7 +23,8 @@ public class BubbleTests
         UIController.Init();
         foreach (var clickCount in new[] { 1, 2 })
         {
-            var isRead = TutorialManager.ShowMessage(new TutorialWindowMessageItemOptions { target = button, message = "Press here", clickCount = clickCount });
+            var message = new TutorialWindowMessageItemOptions { target = button, message = "Press here", clickCount = clickCount };
+            var isRead = TutorialManager.ShowMessage(message);
             for (var i = 0; i < clickCount; i++)
             {
                 Assert.False(isRead.IsCompleted);
@@ -78,7 +79,8 @@ public class BubbleTests
     [InlineData(698, 72, 386, 212, "RightCenter", BubbleSide.Left)]
     [InlineData(400, 100, 300, 520, "TopCenter", BubbleSide.Left)] // neither above nor below
     [InlineData(0, 0, 1100, 640, "Auto", BubbleSide.Below)] // nowhere: then at least within the window
-    public void A_bubble_stands_beside_its_target_and_within_the_window(double x, double y, double width, double height, string alignment, BubbleSide side)
+    public void A_bubble_stands_beside_its_target_and_within_the_window(
+        double x, double y, double width, double height, string alignment, BubbleSide side)
     {
         Rect target = new(x, y, width, height), window = new(0, 0, 1100, 640);
         foreach (var hasFigure in new[] { false, true })
@@ -89,7 +91,9 @@ public class BubbleTests
             Assert.True(window.Contains(bubble), $"{bubble}");
             Assert.True(width == 1100 || !bubble.Intersects(target), $"{bubble}");
             Assert.InRange(place.Tip, 20, 310);
-            if (width < 1100) Assert.InRange(side is BubbleSide.Above or BubbleSide.Below ? bubble.X + place.Tip - target.X : bubble.Y + place.Tip - target.Y, 0, Math.Max(width, height));
+            var isUpright = side is BubbleSide.Above or BubbleSide.Below;
+            var tip = place.Tip + (isUpright ? bubble.X - target.X : bubble.Y - target.Y);
+            if (width < 1100) Assert.InRange(tip, 0, Math.Max(width, height));
         }
     }
 
@@ -100,14 +104,16 @@ public class BubbleTests
         var hand = RecordedHand.Load("tutorial/hand.json", new Dictionary<string, string> { ["VIEWER-ID"] = "a\"b" })!;
         var room = hand.CreateRoom();
         Assert.Equal("a\"b", room.data.seats.list[0].userId);
-        var all = room.data.seats.list.Values.Sum(seat => seat.cash);
+        long CountAtSeats() => room.data.seats.list.Values.Sum(seat => seat.cash);
+        var all = CountAtSeats();
         foreach (var (_, _, told) in hand.Moments)
         {
             TableEvents.Apply(room, told);
-            if (told["a"]!.ToString() is "nm" or "nr") Assert.Equal(all, room.data.seats.list.Values.Sum(seat => seat.cash) + room.data.game.livePots.GetTotalPot());
+            if (told["a"]!.ToString() is "nm" or "nr") Assert.Equal(all, CountAtSeats() + room.data.game.livePots.GetTotalPot());
         }
-        Assert.Equal(all, room.data.seats.list.Values.Sum(seat => seat.cash));
-        int[] cards = [.. room.data.game.tableCards!, .. hand.Moments[^1].Event["opcrds"]!.AsObject().SelectMany(seat => seat.Value!.AsArray().ToInts())];
+        Assert.Equal(all, CountAtSeats());
+        var opened = hand.Moments[^1].Event["opcrds"]!.AsObject().SelectMany(seat => seat.Value!.AsArray().ToInts());
+        int[] cards = [.. room.data.game.tableCards!, .. opened];
         Assert.Equal(9, cards.Distinct().Count());
     }
 

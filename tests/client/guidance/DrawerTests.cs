@@ -16,7 +16,8 @@ public sealed class DrawerTests : IDisposable
     {
         _stage.Root.Children.Add(new WindowLayers());
         UIController.Init();
-        SceneTopOverlayManager.instance.ShowWindow(R.data.coreUtil.NotificationWindow, new NotificationWindowOptions { hasMask = false, noQueue = true });
+        var options = new NotificationWindowOptions { hasMask = false, noQueue = true };
+        SceneTopOverlayManager.instance.ShowWindow(R.data.coreUtil.NotificationWindow, options);
         _Wait();
     }
 

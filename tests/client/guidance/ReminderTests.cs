@@ -67,8 +67,11 @@ public sealed class ReminderTests : IDisposable
     [InlineData(100_000, 3600, "TRNM_HEAT_MODE_REMINDER_1MIN 96340|TRNM_END_REMINDER_1HR 96400|TRNM_END_REMINDER_1MIN 99940")]
     [InlineData(3600, 3600, "TRNM_END_REMINDER_1MIN 3540")]
     [InlineData(30, 3600, "")]
-    public void A_tournament_calls_before_its_last_hour_and_its_end(long secondsLeft, long heat, string reminders) =>
-        Assert.Equal(reminders, string.Join('|', Reminder.OfTournament(secondsLeft, heat).Select(reminder => $"{reminder.Key} {reminder.Delay}")));
+    public void A_tournament_calls_before_its_last_hour_and_its_end(long secondsLeft, long heat, string reminders)
+    {
+        var found = Reminder.OfTournament(secondsLeft, heat).Select(reminder => $"{reminder.Key} {reminder.Delay}");
+        Assert.Equal(reminders, string.Join('|', found));
+    }
 
     [AvaloniaTheory]
     [InlineData(100_000, "DAY 78400|HOUR 96400")]
@@ -77,7 +80,10 @@ public sealed class ReminderTests : IDisposable
     public void Who_sees_no_advertisements_hears_when_that_ends(long secondsLeft, string reminders)
     {
         User.instance.info.noAdSubscriptionValidTillTime = (long)User.Now + secondsLeft;
-        Assert.Equal(reminders, string.Join('|', Reminder.FindAll().Where(reminder => reminder.Key.StartsWith("NO_AD", StringComparison.Ordinal)).Select(reminder => $"{reminder.Key.Split('_')[^2]} {reminder.Delay}")));
+        var found = Reminder.FindAll()
+            .Where(reminder => reminder.Key.StartsWith("NO_AD", StringComparison.Ordinal))
+            .Select(reminder => $"{reminder.Key.Split('_')[^2]} {reminder.Delay}");
+        Assert.Equal(reminders, string.Join('|', found));
     }
 
     [AvaloniaFact]
@@ -106,7 +112,8 @@ public sealed class ReminderTests : IDisposable
         Process? bus = null;
         try
         {
-            bus = Process.Start(new ProcessStartInfo("dbus-daemon", "--session --nofork --print-address") { RedirectStandardOutput = true });
+            var start = new ProcessStartInfo("dbus-daemon", "--session --nofork --print-address") { RedirectStandardOutput = true };
+            bus = Process.Start(start);
         }
         catch (System.ComponentModel.Win32Exception)
         {

@@ -43,7 +43,8 @@ public sealed partial class TextTests
             Assert.Equal(("3\u00a0pv", "47:59:59"), (Util.TimeLeft(User.Now + 3.5 * 86_400), Util.TimeLeft(User.Now + 2 * 86_400 - 0.5)));
             Assert.StartsWith("24. ", Util.FormatDay(new(2026, 12, 24)));
             LocalizationHandler.SetLanguage("German");
-            Assert.Equal(("vor 135\u00a0Tagen", "3\u00a0Tage", "1\u00a0Tag 5\u00a0h"), (Util.TimeAgo(User.Now - 135 * 86_400), Util.TimeLeft(User.Now + 3 * 86_400), Util.Duration(29 * 3600)));
+            Assert.Equal("vor 135\u00a0Tagen", Util.TimeAgo(User.Now - 135 * 86_400));
+            Assert.Equal(("3\u00a0Tage", "1\u00a0Tag 5\u00a0h"), (Util.TimeLeft(User.Now + 3 * 86_400), Util.Duration(29 * 3600)));
         }
         finally
         {
@@ -101,7 +102,8 @@ public sealed partial class TextTests
 
     static IEnumerable<string> _FindSources()
     {
-        string[] hidden = [$"{Path.DirectorySeparatorChar}obj{Path.DirectorySeparatorChar}", $"{Path.DirectorySeparatorChar}bin{Path.DirectorySeparatorChar}"];
+        var slash = Path.DirectorySeparatorChar;
+        string[] hidden = [$"{slash}obj{slash}", $"{slash}bin{slash}"];
         return Directory.EnumerateFiles(Sources.Client, "*.*", SearchOption.AllDirectories)
             .Where(file => Path.GetExtension(file) is ".cs" or ".axaml" && !hidden.Any(file.Contains));
     }

@@ -34,7 +34,8 @@ public sealed class FriendCodeTests
     [InlineData("17,204", "17 204")]
     [InlineData("17/../me,me?x=1,,٣,5", "5")]
     [InlineData(null, "")]
-    public void Only_numbers_of_invitations_are_taken_from_a_link(string? ids, string requests) => Assert.Equal(requests, string.Join(' ', FBInviteHandler.ReadRequests(ids)));
+    public void Only_numbers_of_invitations_are_taken_from_a_link(string? ids, string requests) =>
+        Assert.Equal(requests, string.Join(' ', FBInviteHandler.ReadRequests(ids)));
 
     [Theory]
     [InlineData("Come|Code {0}.\\n{1}", "Come", "Code 7.\nlink")]

@@ -4,7 +4,6 @@ using Avalonia.Controls;
 using Avalonia.Controls.Primitives;
 using Avalonia.Headless;
 using Avalonia.Input;
-using Avalonia.Interactivity;
 using Avalonia.VisualTree;
 using Quillmoor.Competitions.Showdowns;
 using Quillmoor.Economy;
@@ -107,9 +106,10 @@ public sealed class LobbyTests : IDisposable
         foreach (var (isMax, buyIn) in new[] { (true, 10_000), (false, 1000) })
         {
             max.IsChecked = isMax;
-            max.RaiseEvent(new RoutedEventArgs(Button.ClickEvent));
+            max.Press();
             _Wait();
-            Assert.Equal((12, buyIn, isMax ? "1" : "0"), (Lobby.GetTableConf()!.itemId, Lobby.GetBuyInAmount(), LocalStore.instance.GetUserData("LobbyMaxBuyValue", "")));
+            Assert.Equal((12, buyIn), (Lobby.GetTableConf()!.itemId, Lobby.GetBuyInAmount()));
+            Assert.Equal(isMax ? "1" : "0", LocalStore.instance.GetUserData("LobbyMaxBuyValue", ""));
         }
     }
 
@@ -137,7 +137,7 @@ public sealed class LobbyTests : IDisposable
         User.instance.stats.cash = 1_000_000;
         _Open();
         _Wait();
-        Assert.DoesNotContain("Raven Hall is open to you now", _Texts());
+        Assert.DoesNotContain("Raven Hall is open to you now", _stage.Texts);
         Lobby.OnClickJoinButton(_Cards()[2].TableConf!, _Cards()[2]);
         _Wait();
         Assert.False(_Find<Button>("PlayButton").IsEnabled);
@@ -147,13 +147,13 @@ public sealed class LobbyTests : IDisposable
         Assert.True(_Find<Button>("PlayButton").IsEnabled);
         Assert.DoesNotContain(_Cards()[2].GetVisualDescendants(), part => part is { Name: "LockedPanel", IsVisible: true });
         _stage.Pass(0.5);
-        Assert.Contains("Raven Hall is open to you now", _Texts());
+        Assert.Contains("Raven Hall is open to you now", _stage.Texts);
 
         for (var i = 0; i < 5; i++) _Wait();
         User.instance.ProcessServerResponse(new() { ["_ls"] = new JsonObject { ["l"] = 5 } }, null);
         _Wait();
         _stage.Pass(0.5);
-        Assert.DoesNotContain("Raven Hall is open to you now", _Texts());
+        Assert.DoesNotContain("Raven Hall is open to you now", _stage.Texts);
     }
 
     [AvaloniaFact]
@@ -217,9 +217,14 @@ public sealed class LobbyTests : IDisposable
     public void Each_press_of_an_arrow_leads_on_by_one_table_and_the_slider_follows()
     {
         _Open();
-        foreach (var (button, pause, table) in new[] { ("NextButton", 0.4, 12), ("NextButton", 0.1, 13), ("PreviousButton", 0.1, 12), ("PreviousButton", 0.1, 11), ("NextButton", 0.4, 12), ("NextButton", 2, 13) })
+        (string Button, double Pause, int Table)[] presses =
+        [
+            ("NextButton", 0.4, 12), ("NextButton", 0.1, 13), ("PreviousButton", 0.1, 12),
+            ("PreviousButton", 0.1, 11), ("NextButton", 0.4, 12), ("NextButton", 2, 13),
+        ];
+        foreach (var (button, pause, table) in presses)
         {
-            _Find<Button>(button).RaiseEvent(new RoutedEventArgs(Button.ClickEvent));
+            _Find<Button>(button).Press();
             for (var passed = 0.0; passed < pause; passed += 0.1) _stage.Pass(0.1);
             Assert.Equal(table, Lobby.GetTableConf()!.itemId);
         }
@@ -233,15 +238,17 @@ public sealed class LobbyTests : IDisposable
     public async Task A_player_without_chips_gets_help_once()
     {
         User.instance.stats.cash = 99;
-        _server.Answer("offers/claim", """{"status": "s", "_ofcl": {"dbup": {"c": 5000}}, "_ls": {"c": 5099}, "_lof": {"61": 9999999999}}""");
+        _server.Answer("offers/claim", """
+            {"status": "s", "_ofcl": {"dbup": {"c": 5000}}, "_ls": {"c": 5099}, "_lof": {"61": 9999999999}}
+            """);
         UIController.ShowPokerLobby(PokerLobbyModes.TableSelector, forceQuitRoom: false);
         _stage.Pass(0.3);
         _stage.Window.MouseDown(new(550, 5), MouseButton.Left); // he looks for a table already
         _stage.Window.MouseUp(new(550, 5), MouseButton.Left);
         for (var i = 0; i < 3; i++) _Wait();
         var collect = _Find<Button>("ContinueButton");
-        for (var i = 0; i < 2; i++) collect.RaiseEvent(new RoutedEventArgs(Button.ClickEvent));
-        await _stage.Until(() => _Texts().Contains("5K chips"));
+        for (var i = 0; i < 2; i++) collect.Press();
+        await _stage.Until(() => _stage.Texts.Contains("5K chips"));
         _Wait();
 
         Assert.Equal("61", Assert.Single(_server.Calls("offers/claim"))["ofid"]);
@@ -256,7 +263,7 @@ public sealed class LobbyTests : IDisposable
         UIController.ShowPokerLobby(PokerLobbyModes.GameTypeSelector, forceQuitRoom: false);
         foreach (var text in new[] { "Out of chips?", "Mina", Term("buddy/snd_to_all") })
         {
-            await _stage.Until(() => _Texts().Any(shown => shown?.Contains(text, StringComparison.Ordinal) == true));
+            await _stage.Until(() => _stage.Texts.Any(shown => shown.Contains(text, StringComparison.Ordinal)));
             WindowOverlayManager.instance.OpenWindows.Single().Close();
             _Wait();
         }
@@ -270,10 +277,11 @@ public sealed class LobbyTests : IDisposable
         _Wait();
         __Config.SetServer("http://127.0.0.1:1");
         var collect = _Find<Button>("ContinueButton");
-        collect.RaiseEvent(new RoutedEventArgs(Button.ClickEvent));
-        bool IsCancel(Button button) => button.IsEffectivelyVisible && button.Content as string == LocalizationHandler.GetLocaleByKey("common/cancel");
+        collect.Press();
+        bool IsCancel(Button button) =>
+            button.IsEffectivelyVisible && button.Content as string == LocalizationHandler.GetLocaleByKey("common/cancel");
         await _stage.Until(() => _stage.Window.GetVisualDescendants().OfType<Button>().Any(IsCancel));
-        _stage.Window.GetVisualDescendants().OfType<Button>().Last(IsCancel).RaiseEvent(new RoutedEventArgs(Button.ClickEvent));
+        _stage.Window.GetVisualDescendants().OfType<Button>().Last(IsCancel).Press();
         _Wait();
 
         Assert.Null(TopLevel.GetTopLevel(collect));
@@ -288,7 +296,8 @@ public sealed class LobbyTests : IDisposable
         _Wait();
 
         Assert.Equal(500, Lobby.GetBuyInAmount());
-        Assert.Equal(["1st prize 1.15K", "2nd prize 0"], ((string[])["FirstPrize", "SecondPrize"]).Select(name => _Find<TextBlock>(name).Text));
+        Assert.Equal("1st prize 1.15K", _Find<TextBlock>("FirstPrize").Text);
+        Assert.Equal("2nd prize 0", _Find<TextBlock>("SecondPrize").Text);
     }
 
     [AvaloniaFact]
@@ -297,7 +306,10 @@ public sealed class LobbyTests : IDisposable
         var manager = new ShowdownManager();
         manager.Init();
         User.instance.userId = "1";
-        SharedState.Take(JsonNode.Parse("""{"_showdowns": [{"shdwid": "a", "info": {"s": ""} }, {"shdwid": "b", "info": {"s": "a"} }, {"shdwid": "over", "info": {"s": "e"} }]}""")!.AsObject());
+        SharedState.Take(JsonNode.Parse("""
+            {"_showdowns": [{"shdwid": "a", "info": {"s": ""} }, {"shdwid": "b", "info": {"s": "a"} },
+                            {"shdwid": "over", "info": {"s": "e"} }]}
+            """)!.AsObject());
         var card = Util.CreateInstance(R.data.poker.PokerLobbyShowdownItem, _stage.Root);
 
         foreach (var (showdown, rooms) in new[] { ("a", "a"), ("b", "b"), ("over", ""), ("gone", ""), ("a", "a") })
@@ -342,16 +354,16 @@ public sealed class LobbyTests : IDisposable
         _Open();
         _Click(_Cards()[1]);
         _Wait();
+        var task = new TaskOfDay(Items.instance.GetItem(11)!, 3, 20, 0);
         UIController.ShowSlideInPanel(new()
         {
             template = R.data.coreUtil.SlideInPanelItemDailyTask,
-            options = new SlideInPanelItemDailyTaskOptions([.. Enumerable.Repeat(new TaskOfDay(Items.instance.GetItem(11)!, 3, 20, 0), tasks)]),
+            options = new SlideInPanelItemDailyTaskOptions([.. Enumerable.Repeat(task, tasks)]),
         });
         for (var i = 0; i < 20; i++) _stage.Pass(0.1);
         _stage.Window.UpdateLayout();
-        Rect PlaceOf(Control part) => new Rect(part.Bounds.Size).TransformToAABB(part.TransformToVisual(_stage.Window)!.Value);
-        var notice = PlaceOf(_stage.Window.GetVisualDescendants().OfType<NoticeBox>().Single(box => box.IsEffectivelyVisible));
-        Assert.False(notice.Intersects(PlaceOf(_Find<Border>("BuyInPanel"))));
+        var notice = _stage.Window.GetVisualDescendants().OfType<NoticeBox>().Single(box => box.IsEffectivelyVisible);
+        Assert.False(notice.PlaceIn(_stage.Window).Intersects(_Find<Border>("BuyInPanel").PlaceIn(_stage.Window)));
     }
 
     [AvaloniaFact]
@@ -397,12 +409,11 @@ public sealed class LobbyTests : IDisposable
         for (var i = 0; i < 15; i++) _stage.Pass(0.1);
     }
 
-    IEnumerable<string?> _Texts() => _stage.Window.GetVisualDescendants().OfType<TextBlock>().Where(text => text.IsEffectivelyVisible)
-        .Select(text => text.Text ?? RichText.Strip(RichText.GetMarkup(text) ?? ""));
+    PokerLobbyTableItemCtrl[] _Cards() =>
+        [.. _stage.Window.GetVisualDescendants().OfType<PokerLobbyTableItemCtrl>().Where(card => card.IsVisible)];
 
-    PokerLobbyTableItemCtrl[] _Cards() => [.. _stage.Window.GetVisualDescendants().OfType<PokerLobbyTableItemCtrl>().Where(card => card.IsVisible)];
+    T _Find<T>(string name) where T : Control =>
+        _stage.Window.GetVisualDescendants().OfType<T>().Last(control => control.Name == name && control.IsEffectivelyVisible);
 
-    T _Find<T>(string name) where T : Control => _stage.Window.GetVisualDescendants().OfType<T>().Last(control => control.Name == name && control.IsEffectivelyVisible);
-
-    static void _Click(Control card) => card.GetVisualDescendants().OfType<Button>().First().RaiseEvent(new RoutedEventArgs(Button.ClickEvent));
+    static void _Click(Control card) => card.GetVisualDescendants().OfType<Button>().First().Press();
 }

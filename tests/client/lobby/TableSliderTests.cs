@@ -23,7 +23,8 @@ public class TableSliderTests
     [Fact]
     public void A_table_is_found_again_where_it_was_put()
     {
-        foreach (var slider in from tables in Enumerable.Range(1, 40) from isMax in new[] { true, false } select new TableSlider(tables, isMax))
+        var sliders = from tables in Enumerable.Range(1, 40) from isMax in new[] { true, false } select new TableSlider(tables, isMax);
+        foreach (var slider in sliders)
             Assert.All(Enumerable.Range(0, slider.Tables), table => Assert.Equal(table, slider.TableAt(slider.PlaceOf(table))));
     }
 }

@@ -11,7 +11,10 @@ public sealed class BrowserBridgeTests
             page.CallGame("""{"action":"onInitComplete","data":{"is_fb_instant":"0","fb_instant_entry_point_data":{"from":"nowhere"}}}""");
             Assert.Null(Util.GetUrlParam("from", null));
 
-            page.CallGame("""{"action":"onInitComplete","data":{"is_fb_instant":"1","fb_instant_platform":"IOS","fb_instant_entry_point_data":{"from":"a friend"}}}""");
+            page.CallGame("""
+                {"action":"onInitComplete",
+                 "data":{"is_fb_instant":"1","fb_instant_platform":"IOS","fb_instant_entry_point_data":{"from":"a friend"}}}
+                """);
             Assert.Equal(("IOS", "a friend"), (FBInstant.Platform, Util.GetUrlParam("from", null)));
 
             page.CallGame("""{"action":"onInitComplete"}""");

@@ -1,6 +1,3 @@
-using Avalonia.Controls;
-using Avalonia.VisualTree;
-
 namespace Quillmoor.Tests;
 
 public sealed class ErrorMessageTests
@@ -46,7 +43,7 @@ public sealed class ErrorMessageTests
         Assert.Equal("", _Show(reply));
         stage.Pass(0.1);
 
-        Assert.Equal(isSomethingShown, stage.Window.GetVisualDescendants().OfType<TextBlock>().Any(text => text.IsEffectivelyVisible && text.Text is { Length: > 0 }));
+        Assert.Equal(isSomethingShown, stage.Texts.Any());
     }
 
     static string _Show(string reply) => IOErrors.ShowError(new IOResponse { json = (JsonObject)JsonNode.Parse(reply)! });

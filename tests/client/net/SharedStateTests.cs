@@ -14,7 +14,8 @@ public sealed class SharedStateTests : IDisposable
     {
         User.instance.userId = "1";
         UserStore.instance.AddUser(User.instance);
-        SharedState.On("_test", (value, news) => _heard.Add($"{value} of {news.Path} {news.Parameters.GetValueOrDefault("day")}: {User.instance.stats.cash}"));
+        SharedState.On("_test", (value, news) =>
+            _heard.Add($"{value} of {news.Path} {news.Parameters.GetValueOrDefault("day")}: {User.instance.stats.cash}"));
         SharedState.Applied += _Hear;
         SharedState.Applied += _Hear;
     }
@@ -54,7 +55,13 @@ public sealed class SharedStateTests : IDisposable
     [InlineData("[]")]
     [InlineData("[null,7,\"x\",[],{}]")]
     [InlineData("""{"c":"many","1":null,"x":[{}],"uid":{},"info":7,"stats":[],"clid":[],"id":{}}""")]
-    [InlineData("""[{"uid":"5","info":7,"stats":[],"achievements":{},"inventory":"x"},{"clid":"c","info":"x","members":{"1":2}},{"shdwid":"s","info":[],"stats":"x","members":7},{"trnmid":"t","trnmdvid":"d","trnm_id":"t","members":[],"stats":7},{"id":"r","stats":7}]""")]
+    [InlineData("""
+        [{"uid":"5","info":7,"stats":[],"achievements":{},"inventory":"x"},
+         {"clid":"c","info":"x","members":{"1":2}},
+         {"shdwid":"s","info":[],"stats":"x","members":7},
+         {"trnmid":"t","trnmdvid":"d","trnm_id":"t","members":[],"stats":7},
+         {"id":"r","stats":7}]
+        """)]
     public void Malformed_news_take_no_others_with_them(string value)
     {
         new PokerRoomManager().Init();
@@ -63,7 +70,8 @@ public sealed class SharedStateTests : IDisposable
         Util.ClearLogs();
         try
         {
-            foreach (var key in SharedState.Keys.Except(["_ls", "_test", "_inv_lass", "_mntc", "_reload", "_restored"])) // those four are orders, not news
+            string[] others = ["_ls", "_test", "_inv_lass", "_mntc", "_reload", "_restored"]; // the last four are orders, not news
+            foreach (var key in SharedState.Keys.Except(others))
             {
                 _Take($$"""{"{{key}}":{{value}},"_ls":{"c":{{key.Length}} } }""");
                 SharedState.TakeFromRoom((JsonObject)JsonNode.Parse($$"""{"{{key}}":{{value}} }""")!);
@@ -112,8 +120,11 @@ public sealed class SharedStateTests : IDisposable
         Assert.Equal("purse 6", _heard[^1]);
     }
 
-    static void _Take(string message, string? path = null) =>
-        SharedState.Take((JsonObject)JsonNode.Parse(message)!, path is null ? null : new IOResponse { orgOptions = new IORequestOptions { ApiPath = path } });
+    static void _Take(string message, string? path = null)
+    {
+        var reply = path is null ? null : new IOResponse { orgOptions = new IORequestOptions { ApiPath = path } };
+        SharedState.Take((JsonObject)JsonNode.Parse(message)!, reply);
+    }
 
     void _Hear(News news)
     {

@@ -29,7 +29,8 @@ public sealed class SigningTests
         Assert.Equal(3, calls.Select(call => call["__h"]).Distinct().Count());
         Assert.All(calls, call =>
         {
-            var text = IO.SerializeUrlParams(call.Where(field => field.Key is not ("__h" or "__hparams")).ToDictionary(field => field.Key, field => (string?)field.Value), false);
+            var fields = call.Where(field => field.Key is not ("__h" or "__hparams"));
+            var text = IO.SerializeUrlParams(fields.ToDictionary(field => field.Key, field => (string?)field.Value), false);
             Assert.Equal("a::" + SecureHash.sha256(text, DeploymentSettings.Get("signingKey")), call["__h"]);
             Assert.Equal(text.Length <= 5119 ? text : null, call.GetValueOrDefault("__hparams"));
             Assert.Equal(("42", "token", User.instance.session_id, "1202"), (call["__u"], call["__t"], call["__s"], call["__v"]));

@@ -5,7 +5,8 @@ namespace Quillmoor.Tests;
 
 public sealed class AssetsTests : IDisposable
 {
-    static readonly byte[] _picture = Convert.FromBase64String("iVBORw0KGgoAAAANSUhEUgAAAAIAAAACCAIAAAD91JpzAAAAEElEQVR4nGNwaDgARAwQCgAoDgYBQzpj2gAAAABJRU5ErkJggg==");
+    static readonly byte[] _picture = Convert.FromBase64String(
+        "iVBORw0KGgoAAAANSUhEUgAAAAIAAAACCAIAAAD91JpzAAAAEElEQVR4nGNwaDgARAwQCgAoDgYBQzpj2gAAAABJRU5ErkJggg==");
 
     readonly Stage _stage = new();
     readonly HttpListener _listener;
@@ -51,7 +52,8 @@ public sealed class AssetsTests : IDisposable
     [AvaloniaFact]
     public void A_picture_is_measured_before_it_is_read()
     {
-        var huge = Convert.FromBase64String("iVBORw0KGgoAAAANSUhEUgAAdTAAAHUwCAIAAADpRW/tAAAAEElEQVR4nGNwaDgARAwQCgAoDgYBQzpj2gAAAABJRU5ErkJggg=="); // 30,000 x 30,000 points
+        var huge = Convert.FromBase64String( // 30,000 x 30,000 points
+            "iVBORw0KGgoAAAANSUhEUgAAdTAAAHUwCAIAAADpRW/tAAAAEElEQVR4nGNwaDgARAwQCgAoDgYBQzpj2gAAAABJRU5ErkJggg==");
 
         Assert.Throws<InvalidDataException>(() => TextureAsset.Decode(huge, ""));
         Assert.Equal(2, TextureAsset.Decode(_picture, "").texture.PixelSize.Width);

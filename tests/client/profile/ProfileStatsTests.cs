@@ -11,14 +11,18 @@ public class ProfileStatsTests
     [InlineData(10,    3,    2,     1,      3, 1, 0, 0,       0.6,  0.2,   0.4,    0.75)]
     [InlineData(10,    0,    0,     0,      10, 0, 0, 0,      0,    0,     1,      1)]
     [InlineData(2,     0,    5,     0,      0, 0, 0, 0,       1,    1,     0,      0)]
-    public void Shares_come_from_counted_moves(long hands, long calls, long raises, long allIn, long fold0, long fold1, long fold2, long fold3, double bold, double raised, double folded, double preFlop)
+    public void Shares_come_from_counted_moves(
+        long hands, long calls, long raises, long allIn, long fold0, long fold1, long fold2, long fold3,
+        double bold, double raised, double folded, double preFlop)
     {
         var style = PerformanceStatsWidgetOptions.Of(new User.Stats
         {
-            handsPlayed = hands, moveCall = calls, moveRaise = raises, moveAllIn = allIn, moveFold0 = fold0, moveFold1 = fold1, moveFold2 = fold2, moveFold3 = fold3,
+            handsPlayed = hands, moveCall = calls, moveRaise = raises, moveAllIn = allIn,
+            moveFold0 = fold0, moveFold1 = fold1, moveFold2 = fold2, moveFold3 = fold3,
         });
 
-        Assert.Equal((bold, raised, folded, preFlop), (style.aggression, style.raisePercentage, style.foldPercentage, style.preFlopFoldPercentage));
+        Assert.Equal((bold, raised), (style.aggression, style.raisePercentage));
+        Assert.Equal((folded, preFlop), (style.foldPercentage, style.preFlopFoldPercentage));
     }
 
     [AvaloniaFact]
@@ -48,7 +52,9 @@ public class ProfileStatsTests
 
         var records = ProfileRecords.Of(user);
 
-        var texts = records.SelectMany(group => group.groupItems.Select(item => $"{item.label} {item.value}").Prepend(group.groupName)).ToArray();
+        var texts = records
+            .SelectMany(group => group.groupItems.Select(item => $"{item.label} {item.value}").Prepend(group.groupName))
+            .ToArray();
         Assert.Contains(shown, texts);
         Assert.DoesNotContain(hidden, texts);
         Assert.DoesNotContain(texts, text => text.Contains('/')); // a term that nobody has written

@@ -19,13 +19,15 @@ public class ProfileWindowTests
 
         var window = MetroOverlayManager.instance.GetActiveWindow()!;
         Assert.Empty(window.GetVisualDescendants().OfType<ProfileTabsCtrl>());
-        Assert.Equal(["*Unknown"], window.GetVisualDescendants().OfType<TextBlock>().Where(text => text.IsEffectivelyVisible && text.Text is { Length: > 0 }).Select(text => text.Text));
+        Assert.Equal(["*Unknown"], Stage.TextsOf(window));
     }
 
     [AvaloniaTheory]
     [InlineData("{}", "", "")]
     [InlineData("""{"trnmbr": 1412}""", "Best world rank 1,412", "")]
-    [InlineData("""{"trnmdvbr": 3, "trnmp": 900, "trnmwc": 2, "trnmwc_clc": 2}""", "Best division rank 3", "Division 5. Points 900. Wins 2 (classic\u00a02, sit\u2011n\u2011go\u00a00, showdown\u00a00)")]
+    [InlineData(
+        """{"trnmdvbr": 3, "trnmp": 900, "trnmwc": 2, "trnmwc_clc": 2}""", "Best division rank 3",
+        "Division 5. Points 900. Wins 2 (classic\u00a02, sit\u2011n\u2011go\u00a00, showdown\u00a00)")]
     public void A_profile_tells_where_a_player_stands(string stats, string best, string now)
     {
         using var stage = new Stage();
@@ -55,7 +57,8 @@ public class ProfileWindowTests
         __Config.discordServerUrl = "";
         stage.Pass(0.1);
 
-        Assert.Equal(["DiscordButton"], panel.GetVisualDescendants().OfType<Button>().Where(button => button.IsVisible).Select(button => button.Name));
+        var shown = panel.GetVisualDescendants().OfType<Button>().Where(button => button.IsVisible);
+        Assert.Equal(["DiscordButton"], shown.Select(button => button.Name));
         panel.OnClickButton("unknown");
     }
 

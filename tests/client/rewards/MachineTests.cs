@@ -62,7 +62,11 @@ public sealed class MachineTests : IDisposable
         Assert.InRange(SoundLevel.Of([.. Enumerable.Repeat(strength, 256)]), least, most);
 
     [AvaloniaTheory]
-    [InlineData("""{"randoms": ["3", 0, 6], "spx": 5, "rewardId": "7", "_csgrw": {"dbup": {"c": 5000, "slc": -5}}, "b": 300, "_lui": {"csg": {"2": {}}}}""", true, 1000, true)]
+    [InlineData(
+        """
+        {"randoms": ["3", 0, 6], "spx": 5, "rewardId": "7", "_csgrw": {"dbup": {"c": 5000, "slc": -5}}, "b": 300,
+         "_lui": {"csg": {"2": {}}}}
+        """, true, 1000, true)]
     [InlineData("""{"randoms": [1, 1, 1], "spx": 0, "_csgrw": {"dbup": {"c": 5000}}}""", true, 0, false)]
     [InlineData("""{"randoms": [1, 1, 1], "_lui": {"csg": {"3": {}}}}""", true, 0, false)]
     [InlineData("""{"randoms": [1, 1], "_csgrw": {"dbup": {"c": 5000}}}""", false, 0, false)]
@@ -71,7 +75,8 @@ public sealed class MachineTests : IDisposable
     public void A_result_tells_what_was_won(string reply, bool isReadable, long wonOnce, bool isBest)
     {
         new Items().TakeOver(new Catalogue(JsonNode.Parse("""
-            {"structure": {}, "groups": [{"group_id": "1", "group_name": "CASINO_GAMES", "sub_groups": [], "items": [{"item_id": "2", "name": "SLOT_MACHINE_1", "C": {}}, {"item_id": "7", "name": "SLOT_MACHINE_1_PRIZE_1", "C": {}}]}]}
+            {"structure": {}, "groups": [{"group_id": "1", "group_name": "CASINO_GAMES", "sub_groups": [], "items": [
+              {"item_id": "2", "name": "SLOT_MACHINE_1", "C": {}}, {"item_id": "7", "name": "SLOT_MACHINE_1_PRIZE_1", "C": {}}]}]}
             """)!.AsObject()));
         var result = SpinResult.Read(JsonNode.Parse(reply)!.AsObject(), Items.instance.GetItem(2)!, 3, 7);
         Assert.Equal(isReadable, result is not null);

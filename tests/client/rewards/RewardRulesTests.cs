@@ -24,9 +24,15 @@ public sealed class RewardRulesTests : IDisposable
     public void Tasks_that_are_done_come_first_and_collected_ones_last(string tasks, string shown)
     {
         _Load("""{"item_id": "1", "name": "TASK", "C": {"dtac": "3"} }""");
-        var all = tasks.Split(' ').Select(task => task.Split(':')).Select(task => int.Parse(task[0]) is var id
-            ? (Id: id, Task: new TaskOfDay(Items.instance.GetItem(1)!, long.Parse(task[1]), 3, id < 8 ? id : -1)) : default).ToArray();
-        Assert.Equal(shown, string.Join(' ', TaskOfDay.Sort(all.Select(entry => entry.Task)).Select(task => all.First(entry => ReferenceEquals(entry.Task, task)).Id)));
+        var all = tasks.Split(' ').Select(task =>
+        {
+            var parts = task.Split(':');
+            var id = int.Parse(parts[0]);
+            return (Id: id, Task: new TaskOfDay(Items.instance.GetItem(1)!, long.Parse(parts[1]), 3, id < 8 ? id : -1));
+        }).ToArray();
+
+        int IdOf(TaskOfDay task) => all.First(entry => ReferenceEquals(entry.Task, task)).Id;
+        Assert.Equal(shown, string.Join(' ', TaskOfDay.Sort(all.Select(entry => entry.Task)).Select(IdOf)));
     }
 
     [AvaloniaTheory]
@@ -36,15 +42,23 @@ public sealed class RewardRulesTests : IDisposable
     [InlineData(2, 0, 172_801, 0, true, 1000)] // lapsed
     [InlineData(7, 0, 86_400, 2, true, 3000)] // the last day stays
     [InlineData(2, 12, 86_400, 2, true, 36_000)]
-    public void The_daily_streak_grows_with_days_and_level_and_lapses(int steps, int level, long secondsAgo, int current, bool isOpen, long chips)
+    public void The_daily_streak_grows_with_days_and_level_and_lapses(
+        int steps, int level, long secondsAgo, int current, bool isOpen, long chips)
     {
-        _Load(string.Join(',', Enumerable.Range(1, 3).Select(day =>
-            $$$"""{"item_id": "{{{day}}}", "name": "DAY_{{{day}}}", "C": {"rgi": "86400"{{{(day < 3 ? $$""", "nim": "item:{{day + 1}}" """ : "")}}}}, "OC": {"dbup": {"c": "{{{day}}}000"} } }""")), "DAILY_STREAK");
+        var days = Enumerable.Range(1, 3).Select(day =>
+        {
+            var next = day < 3 ? $$""", "nim": "item:{{day + 1}}" """ : "";
+            return $$"""
+                {"item_id": "{{day}}", "name": "DAY_{{day}}", "C": {"rgi": "86400"{{next}} }, "OC": {"dbup": {"c": "{{day}}000"} } }
+                """;
+        });
+        _Load(string.Join(',', days), "DAILY_STREAK");
         User.instance.info.dailyStreakMasteryLevel = steps;
         User.instance.stats.level = level;
         User.instance.offers.list[1] = steps == 0 ? 0 : (long)User.Now - secondsAgo;
-        Assert.Equal((current, isOpen, chips), (Streak.Daily.Current, Streak.Daily.IsOpen, Streak.Daily.RewardOf(Streak.Daily.Current).Long("c", 0)));
-        Assert.Contains("24 to 48 hours", Streak.Daily.Description);
+        var streak = Streak.Daily;
+        Assert.Equal((current, isOpen, chips), (streak.Current, streak.IsOpen, streak.RewardOf(streak.Current).Long("c", 0)));
+        Assert.Contains("24 to 48 hours", streak.Description);
     }
 
     [AvaloniaTheory]
@@ -56,7 +70,9 @@ public sealed class RewardRulesTests : IDisposable
         _Load("""
             {"item_id": "1", "name": "FAMILY", "C": {"al": {"item:4": 1, "item:2": 1, "item:3": 1, "item:77": 1} } }
             """, "ACHIEVEMENTS_LIST", """
-            {"item_id": "2", "name": "TEN", "C": {"cfm": "10"} }, {"item_id": "3", "name": "HUNDRED", "C": {"cfm": "100"} }, {"item_id": "4", "name": "THOUSAND", "C": {"cfm": "1000"} }
+            {"item_id": "2", "name": "TEN", "C": {"cfm": "10"} },
+            {"item_id": "3", "name": "HUNDRED", "C": {"cfm": "100"} },
+            {"item_id": "4", "name": "THOUSAND", "C": {"cfm": "1000"} }
             """);
         User.instance.achievements.list.AddRange(earned.Split(' ', StringSplitOptions.RemoveEmptyEntries));
         var family = Assert.Single(BadgeFamily.Of(User.instance));
@@ -65,7 +81,8 @@ public sealed class RewardRulesTests : IDisposable
 
     static void _Load(string items, string group = "GROUP", string others = "") => new Items().TakeOver(new Catalogue(JsonNode.Parse($$"""
         {"structure": {}, "groups": [
-          {"group_id": "3", "group_name": "OFFERS", "items": [], "sub_groups": [{"group_id": "1", "group_name": "{{group}}", "sub_groups": [], "items": [{{items}}]}]},
+          {"group_id": "3", "group_name": "OFFERS", "items": [], "sub_groups": [
+            {"group_id": "1", "group_name": "{{group}}", "sub_groups": [], "items": [{{items}}]}]},
           {"group_id": "2", "group_name": "OTHERS", "sub_groups": [], "items": [{{others}}]}]}
         """)!.AsObject()));
 }

@@ -33,15 +33,18 @@ public sealed class StatsCollectTests : IDisposable
     [InlineData("""{"sc": 3}""", "{}", "27", "30", "3 VIP tokens", 0, 5)]
     [InlineData("""{"c": 0, "sc": 3}""", "{}", "10,000", "10,000", "3 VIP tokens", 5, 5)]
     [InlineData("""{"c": "9000", "pdc": 1}""", "{}", "10,000", "10,000", "9K chips", 5, 0)] // amounts as text are only shown
-    public void The_balance_counts_up_from_what_it_was_before_the_rewards(string reward, string bonus, string before, string after, string text, int chips, int tokens)
+    public void The_balance_counts_up_from_what_it_was_before_the_rewards(
+        string reward, string bonus, string before, string after, string text, int chips, int tokens)
     {
         var isDone = false;
         UIController.ShowStatsCollectWindow([_Reward("Day 1", reward), _Reward("Bonus", bonus)], () => isDone = true);
         _stage.Pass(0.01);
-        Assert.Equal((before, text), (_Find<NumberTweenCtrl>("Chips").Shown, RichText.Strip(RichText.GetMarkup(_Find<TextBlock>("Message")))));
+        Assert.Equal(before, _Find<NumberTweenCtrl>("Chips").Shown);
+        Assert.Equal(text, RichText.Strip(RichText.GetMarkup(_Find<TextBlock>("Message"))));
 
         _Pass(1);
-        Assert.Equal((chips, tokens), (_Find<ParticleEffect>("FlyChipsParticle").Count, _Find<ParticleEffect>("FlyVIPTokenParticle").Count));
+        Assert.Equal(chips, _Find<ParticleEffect>("FlyChipsParticle").Count);
+        Assert.Equal(tokens, _Find<ParticleEffect>("FlyVIPTokenParticle").Count);
         _stage.Shoot($"reward-{chips}-{tokens}");
         _Pass(1);
         Assert.Equal(after, _Find<NumberTweenCtrl>("Chips").Shown);
@@ -55,7 +58,8 @@ public sealed class StatsCollectTests : IDisposable
     [AvaloniaFact]
     public void A_balance_that_has_been_seen_to_grow_does_not_step_back()
     {
-        UIController.ShowStatsCollectWindowWithSprite([_Reward("Biggest win", "{\"c\": 2000}")], R.data.spriteCollection_Icons.GetSprite("icon_slotmachine"), isCounted: true);
+        var icon = R.data.spriteCollection_Icons.GetSprite("icon_slotmachine");
+        UIController.ShowStatsCollectWindowWithSprite([_Reward("Biggest win", """{"c": 2000}""")], icon, isCounted: true);
         _stage.Pass(0.01);
         Assert.Equal("10,000", _Find<NumberTweenCtrl>("Chips").Shown);
         _Pass(1);
@@ -89,7 +93,9 @@ public sealed class StatsCollectTests : IDisposable
 
         Window!.OnClickBackground();
         _stage.Pass(0.1);
-        Assert.Equal((0, 0, 1), (_Find<Control>("Player").Opacity, _Find<Control>("Purse").Opacity, Math.Round(Window!.Opacity))); // those of the lobby come out from below
+        // the player and the purse of the lobby come out from below
+        Assert.Equal((0, 0), (_Find<Control>("Player").Opacity, _Find<Control>("Purse").Opacity));
+        Assert.Equal(1, Math.Round(Window!.Opacity));
         _Pass(1);
         Assert.True(isDone);
     }

@@ -13,7 +13,11 @@ public sealed class FPSOptimizationTests
     {
         using var stage = new Stage();
         var start = GameClock.Main.Real.Now.TotalSeconds;
-        var watch = new FPSOptimizationManager(() => (GameClock.Main.Real.Now.TotalSeconds - start) * share is var moved ? ((long)(moved * rate), moved) : default);
+        var watch = new FPSOptimizationManager(() =>
+        {
+            var moved = (GameClock.Main.Real.Now.TotalSeconds - start) * share;
+            return ((long)(moved * rate), moved);
+        });
         List<int> levels = [];
         watch.OnApplyPerformanceLevel += () => levels.Add(watch.GetPerformanceLevel());
         watch.Init();

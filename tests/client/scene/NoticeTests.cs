@@ -24,10 +24,13 @@ public sealed class NoticeTests : IDisposable
     [AvaloniaFact]
     public void Notices_and_rewards_follow_each_other()
     {
-        foreach (var chips in new[] { 500, 700 }) UIController.ShowSlideInPanel(new() { template = R.data.coreUtil.SlideInPanelItemBiggestWin, options = new SlideInPanelItemBiggestWinOptions(chips) });
+        _ShowBiggestWin(500);
+        _ShowBiggestWin(700);
         _Pass(0.1);
         UIController.ShowStatsCollectWindow(new StatsCollectReward("A prize", null, []));
-        foreach (var (shown, others) in new[] { ("500", new[] { "700", "A prize" }), ("700", ["500", "A prize"]), ("A prize", ["500", "700"]) })
+        (string Shown, string[] Others)[] order =
+            [("500", ["700", "A prize"]), ("700", ["500", "A prize"]), ("A prize", ["500", "700"])];
+        foreach (var (shown, others) in order)
         {
             _Pass(2);
             Assert.Contains(shown, _stage.Texts);
@@ -53,7 +56,7 @@ public sealed class NoticeTests : IDisposable
     [AvaloniaFact]
     public void A_press_on_a_notice_sends_it_away()
     {
-        UIController.ShowSlideInPanel(new() { template = R.data.coreUtil.SlideInPanelItemBiggestWin, options = new SlideInPanelItemBiggestWinOptions(500) });
+        _ShowBiggestWin(500);
         _Pass(1);
         Assert.Contains("500", _stage.Texts);
         var place = _Place<SlideInPanelCtrl>().Center;
@@ -66,23 +69,29 @@ public sealed class NoticeTests : IDisposable
     [AvaloniaFact]
     public void One_place_shows_one_at_a_time_and_lies_over_nothing_that_a_window_has()
     {
-        UIController.ShowSlideInPanel(new() { template = R.data.coreUtil.SlideInPanelItemBiggestWin, options = new SlideInPanelItemBiggestWinOptions(500) });
+        _ShowBiggestWin(500);
         _Pass(1);
         var first = _Place<SlideInPanelCtrl>();
         UIController.Flier("An answer");
         _Pass(1);
         Assert.Equal(["An answer"], _stage.Texts);
-        Assert.Equal((first.Y, first.Center.X), (_Place<FlierCtrl>().Y, _Place<FlierCtrl>().Center.X), (one, other) => one.Item1 == other.Item1 && Math.Abs(one.Item2 - other.Item2) < 1);
+        var answer = _Place<FlierCtrl>();
+        Assert.Equal(first.Y, answer.Y);
+        Assert.Equal(first.Center.X, answer.Center.X, tolerance: 0.99);
         _Pass(4);
         Assert.Contains("500", _stage.Texts);
         _Pass(5);
 
-        WindowOverlayManager.instance.ShowWindow(R.data.coreWindows.ClosableWindow, new ClosableWindowOptions { title = "A title", initCallback = window => (window.Width, window.Height) = (1000, 592) });
+        WindowOverlayManager.instance.ShowWindow(R.data.coreWindows.ClosableWindow, new ClosableWindowOptions
+        {
+            title = "A title", initCallback = window => (window.Width, window.Height) = (1000, 592),
+        });
         UIController.Flier("What it answers to a press in the window is a little longer than others");
         _Pass(1);
         var message = _Place<FlierCtrl>();
         Assert.Equal(first.Y, message.Y);
-        foreach (var part in _stage.Window.GetVisualDescendants().OfType<Control>().Where(part => part.IsEffectivelyVisible && (part is Button || part is TextBlock { Text: "A title" })))
+        bool IsToStayFree(Control part) => part.IsEffectivelyVisible && part is Button or TextBlock { Text: "A title" };
+        foreach (var part in _stage.Window.GetVisualDescendants().OfType<Control>().Where(IsToStayFree))
         {
             Assert.False(_Place(part).Intersects(message), $"The message lies over {part.Name}");
         }
@@ -97,13 +106,19 @@ public sealed class NoticeTests : IDisposable
         Assert.True(_Place<FlierCtrl>().Right < _Place(MetroOverlayManager.instance.GetActiveWindow()!).Left);
     }
 
+    static void _ShowBiggestWin(long chips) => UIController.ShowSlideInPanel(new()
+    {
+        template = R.data.coreUtil.SlideInPanelItemBiggestWin, options = new SlideInPanelItemBiggestWinOptions(chips),
+    });
+
     void _Pass(double seconds)
     {
         for (var passed = 0.0; passed < seconds; passed += 0.1) _stage.Pass(0.1);
         _stage.Window.UpdateLayout();
     }
 
-    Rect _Place<T>() where T : Control => _Place(_stage.Window.GetVisualDescendants().OfType<T>().Single().GetVisualDescendants().OfType<NoticeBox>().First());
+    Rect _Place<T>() where T : Control => _Place(_stage.Window.GetVisualDescendants().OfType<T>().Single()
+        .GetVisualDescendants().OfType<NoticeBox>().First());
 
-    Rect _Place(Control part) => new Rect(part.Bounds.Size).TransformToAABB(part.TransformToVisual(_stage.Window)!.Value);
+    Rect _Place(Control part) => part.PlaceIn(_stage.Window);
 }

@@ -45,7 +45,7 @@ public class RestTests
         Assert.InRange(_CountFrames(stage, 1), 0, 2);
     }
 
-    /// <summary>Does what the window does: draws 60 frames a second while the clock says that something moves, and sleeps otherwise.</summary>
+    /// <summary>Does what the window does: 60 frames a second while the clock says that something moves, and sleep otherwise.</summary>
     static int _CountFrames(Stage stage, double seconds)
     {
         var (frames, end) = (0, GameClock.Main.Real.Now.TotalSeconds + seconds);

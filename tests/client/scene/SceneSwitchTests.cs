@@ -1,5 +1,4 @@
 using Avalonia.Controls;
-using Avalonia.Interactivity;
 using Avalonia.Threading;
 using Avalonia.VisualTree;
 using Quillmoor.Table.Live;
@@ -49,7 +48,8 @@ public sealed class SceneSwitchTests : IDisposable
     {
         void Ignore(object? sender, DispatcherUnhandledExceptionEventArgs e) => e.Handled = true;
         Dispatcher.UIThread.UnhandledException += Ignore;
-        UIController.OpenScene(SceneKind.Table, R.data.poker.PokerLobbyDummy, _silent with { initCallback = _ => throw new InvalidOperationException() });
+        var failing = _silent with { initCallback = _ => throw new InvalidOperationException() };
+        UIController.OpenScene(SceneKind.Table, R.data.poker.PokerLobbyDummy, failing);
         _Wait();
         Dispatcher.UIThread.UnhandledException -= Ignore;
         Assert.False(UIController.IsTableOpen);
@@ -71,7 +71,8 @@ public sealed class SceneSwitchTests : IDisposable
         _Wait();
 
         Assert.Equal(isAsked, UIController.IsTableOpen);
-        Assert.Equal(isAsked, _stage.Window.GetVisualDescendants().OfType<TextBlock>().Any(text => text.Text?.Contains("The sit-n-go goes on") == true));
+        var texts = _stage.Window.GetVisualDescendants().OfType<TextBlock>().Select(text => text.Text);
+        Assert.Equal(isAsked, texts.Any(text => text?.Contains("The sit-n-go goes on") == true));
     }
 
     [AvaloniaFact]
@@ -129,8 +130,8 @@ public sealed class SceneSwitchTests : IDisposable
 
     void _Press(string text)
     {
-        _stage.Window.GetVisualDescendants().OfType<Button>().Single(button => button.IsEffectivelyVisible && (button.Content as string ?? "") == text)
-            .RaiseEvent(new RoutedEventArgs(Button.ClickEvent));
+        bool IsMeant(Button button) => button.IsEffectivelyVisible && (button.Content as string ?? "") == text;
+        _stage.Window.GetVisualDescendants().OfType<Button>().Single(IsMeant).Press();
         _Wait();
     }
 

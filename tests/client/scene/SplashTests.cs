@@ -10,8 +10,9 @@ public sealed class SplashTests
     [InlineData(1580, 980)]
     public void The_splash_shows_how_far_the_start_has_come(int width, int height)
     {
-        using var stage = new Stage(() => new Avalonia.Controls.Window { Width = width, Height = height, Content = new DesignSurface { Child = new Avalonia.Controls.Panel() } });
-        var root = (Avalonia.Controls.Panel)((DesignSurface)stage.Window.Content!).Child!;
+        var root = new Avalonia.Controls.Panel();
+        var surface = new DesignSurface { Child = root };
+        using var stage = new Stage(() => new Avalonia.Controls.Window { Width = width, Height = height, Content = surface });
         var splash = Util.CreateInstance(R.data.coreUtil.SplashScreen, root);
         splash.SetOptions(new ClosableWindowOptions { title = LocalizationHandler.GetLocaleByKey("splash/loading_casino") });
         splash.Show();

@@ -7,7 +7,8 @@ public sealed class WaitingTests
     {
         using var stage = new Stage(() => new MainWindow());
         var skipped = 0;
-        EffectsOverlayManager.instance.ShowWindow(R.data.coreUtil.LoadingWindow, new LoadingWindowOptions { noQueue = true, onCancel = () => skipped++ });
+        var options = new LoadingWindowOptions { noQueue = true, onCancel = () => skipped++ };
+        EffectsOverlayManager.instance.ShowWindow(R.data.coreUtil.LoadingWindow, options);
         LoadingWindowCtrl.instance!.UpdateStatus(7, 12);
         LoadingWindowCtrl.instance.SetDownloadProgress(0.6);
         stage.Pass(0.1);

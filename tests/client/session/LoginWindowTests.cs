@@ -1,5 +1,4 @@
 using Avalonia.Controls;
-using Avalonia.Interactivity;
 using Avalonia.VisualTree;
 using Quillmoor.Session.SigningIn;
 
@@ -21,13 +20,13 @@ public class LoginWindowTests
         stage.Pass(1);
 
         // the server refuses at first: the player reads it and can try again
-        _Button(stage).RaiseEvent(new RoutedEventArgs(Button.ClickEvent));
+        _Button(stage).Press();
         Assert.False(_Button(stage).IsEnabled);
         await stage.Until(() => _Button(stage).IsEnabled);
-        Assert.Contains(stage.Root.GetVisualDescendants().OfType<TextBlock>(), line => line.Text == "Signing in with Device didn't work. Try again or choose another way.");
+        Assert.Contains("Signing in with Device didn't work. Try again or choose another way.", stage.Texts);
 
         api.Answer("accounts/get_temp_uidkey", """{"status":"s","UIDKey":"abc123"}""");
-        _Button(stage).RaiseEvent(new RoutedEventArgs(Button.ClickEvent));
+        _Button(stage).Press();
         await stage.Until(() => session is not null);
         __Config.platform = "default";
 
@@ -51,10 +50,10 @@ public class LoginWindowTests
         Login.instance.Init(sessions.Add);
         stage.Pass(1);
 
-        _Button(stage).RaiseEvent(new RoutedEventArgs(Button.ClickEvent));
+        _Button(stage).Press();
         var submit = stage.Root.GetVisualDescendants().OfType<Button>().Single(button => button.Name == "SubmitButton");
-        submit.RaiseEvent(new RoutedEventArgs(Button.ClickEvent));
-        submit.RaiseEvent(new RoutedEventArgs(Button.ClickEvent));
+        submit.Press();
+        submit.Press();
         await stage.Until(() => sessions.Count > 0);
         stage.Pass(1);
 
@@ -79,6 +78,6 @@ public class LoginWindowTests
         Assert.Equal($"gg:{User.instance.session_id}", api.Calls("accounts/get_access_token")[0]["sskey"]);
     }
 
-    static Button _Button(Stage stage) =>
-        stage.Root.GetVisualDescendants().OfType<Button>().Single(button => button.Name == "DeviceLoginButton" && button.IsEffectivelyVisible);
+    static Button _Button(Stage stage) => stage.Root.GetVisualDescendants().OfType<Button>()
+        .Single(button => button.Name == "DeviceLoginButton" && button.IsEffectivelyVisible);
 }

@@ -17,7 +17,8 @@ public sealed class PushTests : IPushService
         phone.LogOut();
         phone.Init();
 
-        Assert.True(SpinWait.SpinUntil(() => api.Calls("push/register").Length + api.Calls("push/unregister").Length == 3, TimeSpan.FromSeconds(20)));
+        int CountCalls() => api.Calls("push/register").Length + api.Calls("push/unregister").Length;
+        Assert.True(SpinWait.SpinUntil(() => CountCalls() == 3, TimeSpan.FromSeconds(20)));
         Assert.Equal(["first", "first"], api.Calls("push/register").Select(call => call["id"]));
         Assert.Equal("first", api.Calls("push/unregister").Single()["id"]);
     }

@@ -38,7 +38,10 @@ public class UserLoadingTests
         User.instance.WaitForFullUserDataInit(() => isFull = true);
         Assert.False(isFull);
 
-        api.Answer("user/get", Reply.Replace("9000", "9500").Replace("[\"50\",\"51\"]", "[\"51\"]").Replace("\"blocked\":[\"60\"]", "\"blocked\":[]"));
+        var later = Reply.Replace("9000", "9500")
+            .Replace("[\"50\",\"51\"]", "[\"51\"]")
+            .Replace("\"blocked\":[\"60\"]", "\"blocked\":[]");
+        api.Answer("user/get", later);
         User.instance.Init(Key, () => isFresh = true);
         await stage.Until(() => isFresh);
 

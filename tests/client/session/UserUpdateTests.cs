@@ -30,7 +30,9 @@ public class UserUpdateTests
         using var api = new ApiStub();
         var user = User.instance;
         user.ProcessServerResponse(_Json("""{"_ls":{"c":5000000000,"l":3},"_lui":{"n":"Mina","trnmdv":"t_2_7","rmid":"r"}}"""), null);
-        user.ProcessServerResponse(_Json("""{"_ls":{"l":"4","c":{}},"_lui":{"n":null,"trnmdv":"","_vdorw":[]},"_li":[],"_lat":"x"}"""), null);
+        user.ProcessServerResponse(_Json("""
+            {"_ls":{"l":"4","c":{}},"_lui":{"n":null,"trnmdv":"","_vdorw":[]},"_li":[],"_lat":"x"}
+            """), null);
 
         Assert.Equal((5_000_000_000, 4), (user.stats.cash, user.stats.level));
         Assert.Equal(("Mina", -1, "r"), (user.info.name, user.info.tournamentDivisionIndex, user.info.roomId));
@@ -64,7 +66,9 @@ public class UserUpdateTests
         User.instance.userId = "1";
         store.AddUser(User.instance);
 
-        const string players = """[{"uid":"1","info":{"n":"Fake"}},{"info":{"n":"Nobody"}},7,{"uid":"2","info":{"n":"Ravi"},"achievements":[5]}]""";
+        const string players = """
+            [{"uid":"1","info":{"n":"Fake"}},{"info":{"n":"Nobody"}},7,{"uid":"2","info":{"n":"Ravi"},"achievements":[5]}]
+            """;
         store.ProcessSharedUserData((JsonArray)JsonNode.Parse(players)!);
         store.ProcessSharedUserData((JsonArray)JsonNode.Parse(players)!);
         store.ProcessUserUpdates(_Json("""{"2":{"_ls":{"c":8},"_lac":["6"]},"3":{"_ls":{"c":9}},"1":{"_ls":{"c":4}}}"""));
@@ -82,7 +86,8 @@ public class UserUpdateTests
         using var api = new ApiStub();
         var store = UserStore.instance;
         store.ProcessSharedUserData((JsonArray)JsonNode.Parse($$"""
-            [{"uid":"2","info":{"n":"{{new string('W', 200)}}","cc":"DE"} }, {"uid":"3","info":{"n":"Otto","_del":1} }, {"uid":"4","info":{"n":"Shit happens, Mishita"} }]
+            [{"uid":"2","info":{"n":"{{new string('W', 200)}}","cc":"DE"} },
+             {"uid":"3","info":{"n":"Otto","_del":1} }, {"uid":"4","info":{"n":"Shit happens, Mishita"} }]
             """)!);
         var (endless, erased, rude) = (store.GetUser("2")!.info, store.GetUser("3")!.info, store.GetUser("4")!.info);
         Assert.EndsWith($" {new string('W', 20)}...", endless.GetName());

@@ -29,25 +29,39 @@ public class CommentRulesTests
     [InlineData("club", "admin", "", CommentVeil.None, Report | Delete)]
     [InlineData("other club", "reported", "", CommentVeil.ReportedByClub, None)]
     [InlineData("other club", "reported by many", "", CommentVeil.ReportedByMany, None)]
-    public void A_comment_can_be_read_and_changed_by_those_whom_it_concerns(string place, string entry, string author, CommentVeil veil, CommentActions actions)
+    public void A_comment_can_be_read_and_changed_by_those_whom_it_concerns(
+        string place, string entry, string author, CommentVeil veil, CommentActions actions)
     {
         var isClub = place.EndsWith("club");
         var seen = new CommentPlace(isClub ? FeedTypes.ClanComments : FeedTypes.ProfileComments, place == "own" ? "me" : place, "me")
         {
-            WorldChat = "world-chat", DevWall = "support", ClubHangout = "hangout", ViewersClan = "club", IsClanAdmin = entry == "admin", MostReports = 3,
+            WorldChat = "world-chat", DevWall = "support", ClubHangout = "hangout",
+            ViewersClan = "club", IsClanAdmin = entry == "admin", MostReports = 3,
         };
         var comment = new FeedEntry
         {
             Key = "1",
             Author = entry == "by me" ? "me" : "mina",
             IsPinned = entry == "pinned",
-            Reporters = entry switch { "reported by me" => ["me"], "reported" => ["ravi"], "reported by many" => ["ravi", "hana", "noah"], _ => null },
+            Reporters = entry switch
+            {
+                "reported by me" => ["me"],
+                "reported" => ["ravi"],
+                "reported by many" => ["ravi", "hana", "noah"],
+                _ => null,
+            },
         };
 
-        var state = CommentRules.Of(comment, entry, seen, author == "gone", author == "blocked", long.TryParse(author, out var code) ? code : 0);
+        var code = long.TryParse(author, out var number) ? number : 0;
+        var state = CommentRules.Of(comment, entry, seen, author == "gone", author == "blocked", code);
 
         Assert.Equal(new CommentState(true, veil, actions), state);
-        if (actions.HasFlag(View)) Assert.Equal(new CommentState(true, CommentVeil.None, actions & ~View | (place == "world-chat" ? Report : None)), CommentRules.Of(comment with { IsOpened = true }, entry, seen));
+        if (actions.HasFlag(View))
+        {
+            var left = actions & ~View | (place == "world-chat" ? Report : None);
+            var opened = CommentRules.Of(comment with { IsOpened = true }, entry, seen);
+            Assert.Equal(new CommentState(true, CommentVeil.None, left), opened);
+        }
         Assert.Equal(entry == "by me", CommentRules.Of(comment with { IsForAuthorOnly = true }, entry, seen).IsShown);
     }
 }

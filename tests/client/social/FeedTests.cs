@@ -9,7 +9,7 @@ public class FeedTests
     {
         var feed = new Feed();
         Assert.False(feed.Add(_Entry("d"))); // it came while the feed was on its way
-        feed.Load((JsonArray)JsonNode.Parse("""[{"k":"a"},{"k":"b","stk":1},{"k":"c"},{"k":"c"},{"m":"no key"},null,5]""")!, pinnedFirst: true);
+        feed.Load(_Read("""[{"k":"a"},{"k":"b","stk":1},{"k":"c"},{"k":"c"},{"m":"no key"},null,5]"""), pinnedFirst: true);
         Assert.Equal("dbca", _Shown(feed));
 
         Assert.True(feed.Add(_Entry("e")));
@@ -33,9 +33,9 @@ public class FeedTests
     public void What_is_told_again_keeps_its_row_unless_it_has_changed()
     {
         var feed = new Feed();
-        feed.Load((JsonArray)JsonNode.Parse("""[{"k":"a","n":{"dbup":{"c":5}}},{"k":"b","n":{"dbup":{"c":5}}}]""")!, pinnedFirst: false);
+        feed.Load(_Read("""[{"k":"a","n":{"dbup":{"c":5}}},{"k":"b","n":{"dbup":{"c":5}}}]"""), pinnedFirst: false);
         var (a, b) = (feed.Find("a"), feed.Find("b"));
-        feed.Load((JsonArray)JsonNode.Parse("""[{"k":"a","n":{"dbup":{"c":5}}},{"k":"b","n":{"dbup":{"c":6}}},{"k":"c"}]""")!, pinnedFirst: false);
+        feed.Load(_Read("""[{"k":"a","n":{"dbup":{"c":5}}},{"k":"b","n":{"dbup":{"c":6}}},{"k":"c"}]"""), pinnedFirst: false);
 
         Assert.Equal("cba", _Shown(feed));
         Assert.Equal((true, false), (ReferenceEquals(a, feed.Find("a")), ReferenceEquals(b, feed.Find("b"))));
@@ -46,7 +46,9 @@ public class FeedTests
     {
         var feed = new Feed();
         Assert.False(feed.HasRewardsToCollect);
-        feed.Load((JsonArray)JsonNode.Parse("""[{"k":"a","n":{"dbup":{"c":5,"sc":1}}},{"k":"b","_c":0,"n":{"dbup":{"slc":1}}},{"k":"c","n":{"dbup":{"c":"7"}}}]""")!, pinnedFirst: false);
+        feed.Load(_Read("""
+            [{"k":"a","n":{"dbup":{"c":5,"sc":1}}},{"k":"b","_c":0,"n":{"dbup":{"slc":1}}},{"k":"c","n":{"dbup":{"c":"7"}}}]
+            """), pinnedFirst: false);
 
         foreach (var key in new[] { "a", "c" }) feed.Replace(feed.Find(key)! with { IsCollected = true });
 
@@ -60,7 +62,10 @@ public class FeedTests
     [InlineData(@"\ud83dhalf", "half")]
     [InlineData("100%", "100%")]
     [InlineData(" ", "")]
-    public void What_others_write_is_shown_as_letters(string message, string text) => Assert.Equal(text, CommentItemCtrl.ReadableText(message));
+    public void What_others_write_is_shown_as_letters(string message, string text) =>
+        Assert.Equal(text, CommentItemCtrl.ReadableText(message));
+
+    static JsonArray _Read(string entries) => (JsonArray)JsonNode.Parse(entries)!;
 
     static FeedEntry _Entry(string key) => new() { Key = key };
 

@@ -1,5 +1,4 @@
 using Avalonia.Controls;
-using Avalonia.Interactivity;
 using Avalonia.VisualTree;
 using Quillmoor.Social.Invites;
 
@@ -83,9 +82,12 @@ public sealed class InviteTests : IDisposable
         return window;
     }
 
-    IEnumerable<string?> _Names() => _stage.Window.GetVisualDescendants().OfType<TextBlock>().Where(text => text is { Name: "FriendName", IsEffectivelyVisible: true }).Select(text => text.Text);
+    IEnumerable<string?> _Names() => _stage.Window.GetVisualDescendants().OfType<TextBlock>()
+        .Where(text => text is { Name: "FriendName", IsEffectivelyVisible: true })
+        .Select(text => text.Text);
 
-    void _Press(string name) => _Find<Button>(name).RaiseEvent(new RoutedEventArgs(Button.ClickEvent));
+    void _Press(string name) => _Find<Button>(name).Press();
 
-    T _Find<T>(string name) where T : Control => _stage.Window.GetVisualDescendants().OfType<T>().First(control => control.Name == name && control.IsEffectivelyVisible);
+    T _Find<T>(string name) where T : Control =>
+        _stage.Window.GetVisualDescendants().OfType<T>().First(control => control.Name == name && control.IsEffectivelyVisible);
 }

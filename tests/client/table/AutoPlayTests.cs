@@ -110,7 +110,9 @@ public class AutoPlayTests
     [InlineData("1", "0", false)]
     public void In_a_duel_the_button_chooses_ahead_after_the_flop(string small, string big, bool isOffered)
     {
-        _data.game.UpdateData(JsonNode.Parse($$$"""{"sbl":"{{{small}}}","bbl":"{{{big}}}","p":{"0":{"s":""},"1":{"s":""}},"moves":[],"rounds":[[{"sid":"0","a":"ch"}]]}""")!.AsObject());
+        _data.game.UpdateData(JsonNode.Parse($$$"""
+            {"sbl":"{{{small}}}","bbl":"{{{big}}}","p":{"0":{"s":""},"1":{"s":""}},"moves":[],"rounds":[[{"sid":"0","a":"ch"}]]}
+            """)!.AsObject());
         _Update();
         Assert.Equal(isOffered, _choice.Offered.Count > 0);
     }
@@ -121,7 +123,8 @@ public class AutoPlayTests
     public void A_raise_is_made_only_where_it_is_allowed(long most, string? move)
     {
         _choice.Select(AutoPlay.Raise, true);
-        Assert.Equal(move, _choice.MoveFor(new PokerRoom.PlayerOptions { action = "cl", callAmount = 250, maxRaiseAmount = most, biggestRaiseDelta = 200 }));
+        var turn = new PokerRoom.PlayerOptions { action = "cl", callAmount = 250, maxRaiseAmount = most, biggestRaiseDelta = 200 };
+        Assert.Equal(move, _choice.MoveFor(turn));
     }
 
     void _Update() => _choice.Update(_data, bigBlind: 100, isViewerSittingIn: true, isHandOver: false);

@@ -29,7 +29,10 @@ public class BadEventTests
             """{"a":"tip","sid":"77","tipc":5}""",
             """{"a":"of another time"}""",
             """{"a":"eoh"}""",
-            """{"a":"eoh","wins":[{"rk":0,"wins":{"4":{"c":10,"h":"2977","crds":[0,99,-3]},"77":{"c":10}}},7],"opcrds":{"4":[99,-3],"77":[1,2]},"ophstri":{"4":5}}""",
+            """
+            {"a":"eoh","wins":[{"rk":0,"wins":{"4":{"c":10,"h":"2977","crds":[0,99,-3]},"77":{"c":10}}},7],
+             "opcrds":{"4":[99,-3],"77":[1,2]},"ophstri":{"4":5}}
+            """,
         ];
         foreach (var text in events)
         {

@@ -35,7 +35,8 @@ public class DealerTests
     {
         var (clapping, standing) = (new DealerActor(_model), new DealerActor(_model));
         clapping.Play("clap", now: 1, seconds: 2);
-        Vector3[] ways = [.. Enumerable.Range(0, 150).Select(i => 0.5 + i * 0.02).Select(now => _HandOf(clapping, now) - _HandOf(standing, now))];
+        var times = Enumerable.Range(0, 150).Select(i => 0.5 + i * 0.02);
+        Vector3[] ways = [.. times.Select(now => _HandOf(clapping, now) - _HandOf(standing, now))];
 
         Assert.InRange(ways.Zip(ways.Skip(1), Vector3.Distance).Max(), 0, 0.05); // metres in a fiftieth of a second
         Assert.InRange(ways.Max(way => way.Y), 0.05, 0.5);
@@ -94,7 +95,9 @@ public class DealerTests
     [Fact]
     public void Everybody_in_the_packages_can_deal_in_all_outfits_and_speak()
     {
-        foreach (var name in new[] { "dealer-braces", "dealer-festive", "hostess-velvet", "young-festive", "veteran-tweed", "singer-everyday", "captain-braces" })
+        string[] names =
+            ["dealer-braces", "dealer-festive", "hostess-velvet", "young-festive", "veteran-tweed", "singer-everyday", "captain-braces"];
+        foreach (var name in names)
         {
             var (model, voice) = _Load(name.Split('-')[0], name.Split('-')[1]);
             Assert.InRange(voice.Murmur("Good evening")!.Duration, 0.4, 1.2);
@@ -124,9 +127,14 @@ public class DealerTests
         Assert.True(actor.SecondsOfRest(3.5) < 0.1);
     }
 
-    static string _PathOf(string dealer) => Path.Combine(AppContext.BaseDirectory, dealer == "dealer" ? "assets/packed_bundles" : "server/content/media", "dealers", $"{dealer}.asb");
+    static string _PathOf(string dealer)
+    {
+        var folder = dealer == "dealer" ? "assets/packed_bundles" : "server/content/media";
+        return Path.Combine(AppContext.BaseDirectory, folder, "dealers", $"{dealer}.asb");
+    }
 
-    static DealerPerson _Load(string dealer, string outfit) => DealerModels.Read(new AssetBundle(File.ReadAllBytes(_PathOf(dealer))), outfit);
+    static DealerPerson _Load(string dealer, string outfit) =>
+        DealerModels.Read(new AssetBundle(File.ReadAllBytes(_PathOf(dealer))), outfit);
 
     [AvaloniaFact]
     public void A_slow_machine_gets_simpler_pictures_of_the_same_dealer()
@@ -135,8 +143,10 @@ public class DealerTests
         int[] At(int level) => _Paint(painter, new DealerPose(_model).Add("idle"), DealerQuality.Of(level));
         int[][] levels = [At(10), At(9), At(8), At(7)];
 
-        Assert.All(levels.Zip(levels.Skip(1)), pair => Assert.True(pair.First.Zip(pair.Second).Count(pixels => pixels.First != pixels.Second) > 100));
-        Assert.All(levels, picture => Assert.InRange(picture.Count(pixel => pixel != 0), 0.95 * levels[0].Count(pixel => pixel != 0), 1.05 * levels[0].Count(pixel => pixel != 0)));
+        int CountDifferences(int[] one, int[] other) => one.Zip(other).Count(pixels => pixels.First != pixels.Second);
+        Assert.All(levels.Zip(levels.Skip(1)), pair => Assert.True(CountDifferences(pair.First, pair.Second) > 100));
+        int SizeOf(int[] picture) => picture.Count(pixel => pixel != 0);
+        Assert.All(levels, picture => Assert.InRange(SizeOf(picture), 0.95 * SizeOf(levels[0]), 1.05 * SizeOf(levels[0])));
         Assert.False(DealerQuality.Of(3).IsAlive);
     }
 
@@ -149,7 +159,8 @@ public class DealerTests
 
     static int[] _Paint(DealerPainter painter, DealerPose pose, DealerQuality? quality = null)
     {
-        using var pixels = painter.Paint(_size, new DealerPicture(_model, pose.PlaceBones(), DealerView.FromSeat) { Quality = quality ?? DealerQuality.Of(10) }).Lock();
+        var picture = new DealerPicture(_model, pose.PlaceBones(), DealerView.FromSeat) { Quality = quality ?? DealerQuality.Of(10) };
+        using var pixels = painter.Paint(_size, picture).Lock();
         var copy = new int[_size.Width * _size.Height];
         Marshal.Copy(pixels.Address, copy, 0, copy.Length);
         return copy;

@@ -11,8 +11,10 @@ public sealed class HandReplayTests
     internal const string Record = """
         {"info":{"tc":1000,"te":1060,"rmid":"r:7:1","tbid":"7","rpid_s":"x:7"},
          "data":{"seats":{"0":{"u":"me","c":100},"1":{"u":"b","c":1000},"2":{"u":"c","c":1000}},
-          "game":{"p":{"0":{"s":""},"1":{"s":""},"2":{"s":""}},"sbl":"0","bbl":"1","crds":{"0":[1,2],"1":[3,4],"2":[5,6]},"tblcrds":[11,12,13,14,15],
-           "rounds":[[{"sid":"0","a":"rs","c":5,"bl":"sb","tm":1000.1},{"sid":"1","a":"rs","c":10,"bl":"bb","tm":1000.1},{"sid":"2","a":"cl","c":10,"tm":1005.5},
+          "game":{"p":{"0":{"s":""},"1":{"s":""},"2":{"s":""}},"sbl":"0","bbl":"1",
+           "crds":{"0":[1,2],"1":[3,4],"2":[5,6]},"tblcrds":[11,12,13,14,15],
+           "rounds":[[{"sid":"0","a":"rs","c":5,"bl":"sb","tm":1000.1},{"sid":"1","a":"rs","c":10,"bl":"bb","tm":1000.1},
+                      {"sid":"2","a":"cl","c":10,"tm":1005.5},
                       {"sid":"0","a":"ali","c":95,"tm":1008},{"sid":"1","a":"cl","c":90,"tm":1010},{"sid":"2","a":"cl","c":90,"tm":1012}],
                      [{"sid":"1","a":"rs","c":300,"tm":1020},{"sid":"2","a":"fld","c":0,"tm":1025.6}],[],[]],
            "lvs":[{"sid":"2","t":1025}]},
@@ -34,7 +36,8 @@ public sealed class HandReplayTests
         var back = PotRules.FindReturn(bets, IsInHand);
         if (back is { } uncalled) bets[uncalled.Seat] -= uncalled.Chips;
         Assert.Equal(returned, back is { } chips ? $"{chips.Chips} to {chips.Seat}" : null);
-        Assert.Equal(pots, string.Join(", ", PotRules.Share(bets, IsInHand).Select(pot => $"{pot.Chips} for {string.Join(' ', pot.Seats)}")));
+        var shares = PotRules.Share(bets, IsInHand).Select(pot => $"{pot.Chips} for {string.Join(' ', pot.Seats)}");
+        Assert.Equal(pots, string.Join(", ", shares));
     }
 
     [AvaloniaFact]
@@ -44,12 +47,14 @@ public sealed class HandReplayTests
         var (room, story) = (replay.CreateRoom(), new List<string>());
         foreach (var moment in replay.Moments)
         {
+            var time = $"{moment.Time - 1000:0.#}";
             story.Add(TableEvents.Apply(room, (JsonObject)moment.Event.DeepClone()) switch
             {
-                Moved moved => $"{moment.Time - 1000:0.#} {moved.Seat} {moved.Move} {moved.Chips}",
-                RoundBegan round => $"{moment.Time - 1000:0.#} {string.Join('+', room.data.game.pots.list.Select(pot => pot.cashSelf))} back {string.Join(' ', round.Returns.Select(back => back.Chips))}",
-                HandEnded end => $"{moment.Time - 1000:0.#} won {end.Winners.Sum(winner => winner.totalWinnings)} open {end.OpenCards.Count}",
-                Left left => $"{moment.Time - 1000:0.#} {left.User} left",
+                Moved moved => $"{time} {moved.Seat} {moved.Move} {moved.Chips}",
+                RoundBegan round => $"{time} {string.Join('+', room.data.game.pots.list.Select(pot => pot.cashSelf))}"
+                    + $" back {string.Join(' ', round.Returns.Select(back => back.Chips))}",
+                HandEnded end => $"{time} won {end.Winners.Sum(winner => winner.totalWinnings)} open {end.OpenCards.Count}",
+                Left left => $"{time} {left.User} left",
                 _ => "",
             });
         }
@@ -75,7 +80,9 @@ public sealed class HandReplayTests
     public void The_blinds_are_those_that_were_paid()
     {
         SampleCatalogue.Load();
-        var raised = Record.Replace("\"tbid\":\"7\"", "\"tbid\":\"12\"").Replace("\"c\":5,\"bl\"", "\"c\":200,\"bl\"").Replace("\"c\":10,\"bl\"", "\"c\":100,\"bl\""); // the big blind had no more
+        var raised = Record.Replace("\"tbid\":\"7\"", "\"tbid\":\"12\"")
+            .Replace("\"c\":5,\"bl\"", "\"c\":200,\"bl\"")
+            .Replace("\"c\":10,\"bl\"", "\"c\":100,\"bl\""); // the big blind had no more
         Assert.Equal(8, HandReplay.Read("x:12", _Read(raised), "me")!.CreateRoom().stats.blindFactor);
         _ = new Items();
     }

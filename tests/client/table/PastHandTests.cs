@@ -8,12 +8,15 @@ public class PastHandTests
 
     [Theory]
     [InlineData($$"""[[{{Blinds}},{"sid":"2","a":"rs","c":60},{"sid":"3","a":"rs","c":200}]]""", "10 20 60 60")]
-    [InlineData($$"""[[{{Blinds}},{"sid":"2","a":"cl","c":20},{"sid":"0","a":"cl","c":10}]]""", "20 20 20")] // the small blind completes, and the call stays whole
+    [InlineData($$"""[[{{Blinds}},{"sid":"2","a":"cl","c":20},{"sid":"0","a":"cl","c":10}]]""", "20 20 20")] // a completed blind
     [InlineData($$"""[[{{Blinds}},{"sid":"0","a":"cl","c":10}],[{"sid":"0","a":"rs","c":500},{"sid":"1","a":"fld","c":0}]]""", "20 20")]
     [InlineData("""[[{"sid":"1","a":"rs","c":20,"bl":"bb"},{"sid":"0","a":"fld","c":0}]]""", "20")]
     [InlineData("""[["spoilt",null],[]]""", "")]
-    public void What_nobody_has_called_was_never_put_in(string rounds, string chips) =>
-        Assert.Equal(chips, string.Join(' ', _Record($$"""{"data":{"seats":{"0":{},"1":{},"2":{},"3":{} },"game":{"rounds":{{rounds}} } } }""").Outcomes.Select(outcome => outcome.PutIn).Where(put => put > 0)));
+    public void What_nobody_has_called_was_never_put_in(string rounds, string chips)
+    {
+        var hand = _Record($$"""{"data":{"seats":{"0":{},"1":{},"2":{},"3":{} },"game":{"rounds":{{rounds}} } } }""");
+        Assert.Equal(chips, string.Join(' ', hand.Outcomes.Select(outcome => outcome.PutIn).Where(put => put > 0)));
+    }
 
     [Fact]
     public void A_recorded_hand_tells_how_everybody_came_out_and_hides_what_nobody_has_shown()
@@ -21,18 +24,28 @@ public class PastHandTests
         var hand = _Record("""
             {"info":{"te":90,"tbid":"7"},"data":{
              "seats":{"0":{"u":"me"},"1":{"u":"b"},"2":{"u":"c"},"3":{"u":"d"}},
-             "game":{"tblcrds":[1,2,3],"crds":{"0":[11,12],"1":[21,22],"2":[31,32],"3":[41,42]},"rounds":[[{"sid":"0","a":"fld"},{"sid":"2","a":"fld"}]]},
+             "game":{"tblcrds":[1,2,3],"crds":{"0":[11,12],"1":[21,22],"2":[31,32],"3":[41,42]},
+                     "rounds":[[{"sid":"0","a":"fld"},{"sid":"2","a":"fld"}]]},
              "wins":[{"wins":{"1":{"c":100,"h":"5","crds":[1,2,3,21,22]}}},{"wins":{"1":{"c":40,"h":"5","crds":[1,2,3,21,22]}}}],
              "losses":[{"losses":{"1":{"h":"9"},"0":{"h":""},"2":{"h":""},"3":{"_h":"4","crds":[1,2,3,41,42]}}}]}}
             """);
 
         Assert.Equal((90, 7, "1 2 3"), (hand.Time, hand.TableId, string.Join(' ', hand.Board)));
-        Assert.Equal(["b: 140 in 2 pots, hand 5, 21 22", "me: 0 in 0 pots, hand -1, 11 12, folded", "c: 0 in 0 pots, hand -1, hidden, folded", "d: 0 in 0 pots, hand 4, 41 42"], hand.Outcomes.Select(_Describe));
+        Assert.Equal(
+        [
+            "b: 140 in 2 pots, hand 5, 21 22",
+            "me: 0 in 0 pots, hand -1, 11 12, folded",
+            "c: 0 in 0 pots, hand -1, hidden, folded",
+            "d: 0 in 0 pots, hand 4, 41 42",
+        ], hand.Outcomes.Select(_Describe));
     }
 
     [Fact]
-    public void Whoever_wins_without_a_showdown_keeps_his_cards_to_himself() =>
-        Assert.Equal(["b: 30 in 1 pots, hand -1, hidden"], _Record("""{"data":{"seats":{"1":{"u":"b"}},"game":{"crds":{"1":[21,22]}},"wins":[{"wins":{"1":{"c":30}}}]}}""").Outcomes.Select(_Describe));
+    public void Whoever_wins_without_a_showdown_keeps_his_cards_to_himself()
+    {
+        var hand = _Record("""{"data":{"seats":{"1":{"u":"b"}},"game":{"crds":{"1":[21,22]}},"wins":[{"wins":{"1":{"c":30}}}]}}""");
+        Assert.Equal(["b: 30 in 1 pots, hand -1, hidden"], hand.Outcomes.Select(_Describe));
+    }
 
     [Fact]
     public void The_table_remembers_its_winners_even_if_they_have_left()
@@ -49,6 +62,10 @@ public class PastHandTests
 
     static JsonObject _Read(string json) => (JsonObject)JsonNode.Parse(json)!;
 
-    static string _Describe(HandOutcome outcome) =>
-        $"{outcome.User}: {outcome.Won} in {outcome.Pots.Count} pots, hand {outcome.Hand}, {(outcome.Cards is { } cards ? string.Join(' ', cards) : "hidden")}{(outcome.HasFolded ? ", folded" : "")}";
+    static string _Describe(HandOutcome outcome)
+    {
+        var cards = outcome.Cards is { } open ? string.Join(' ', open) : "hidden";
+        var end = outcome.HasFolded ? ", folded" : "";
+        return $"{outcome.User}: {outcome.Won} in {outcome.Pots.Count} pots, hand {outcome.Hand}, {cards}{end}";
+    }
 }

@@ -1,5 +1,4 @@
 using Avalonia.Controls;
-using Avalonia.Interactivity;
 using Avalonia.VisualTree;
 using Quillmoor.Table.Replays;
 
@@ -23,7 +22,8 @@ public sealed class PokerReplayEndWindowTests : IDisposable
     readonly Stage _stage = new();
     readonly FreshClient _client = new();
 
-    public PokerReplayEndWindowTests() => (PlatformServices.Links, PlatformServices.Clipboard, __Config.devEmail) = (_outside, _outside, "us@quillmoor.example");
+    public PokerReplayEndWindowTests() =>
+        (PlatformServices.Links, PlatformServices.Clipboard, __Config.devEmail) = (_outside, _outside, "us@quillmoor.example");
 
     public void Dispose()
     {
@@ -37,7 +37,11 @@ public sealed class PokerReplayEndWindowTests : IDisposable
     {
         _stage.Root.Children.Add(new WindowLayers());
         var window = Util.CreateInstance(R.data.poker.PokerReplayEndWindow, _stage.Root);
-        var record = (JsonObject)JsonNode.Parse("""{"info":{"tbid":"7"},"data":{"seats":{"0":{"u":"me","c":900},"1":{"u":"b","c":900}},"game":{"rounds":[[{"sid":"1","a":"rs","c":20,"bl":"bb"},{"sid":"0","a":"fld","c":0}]]},"wins":[]}}""")!;
+        var record = (JsonObject)JsonNode.Parse("""
+            {"info":{"tbid":"7"},
+             "data":{"seats":{"0":{"u":"me","c":900},"1":{"u":"b","c":900}},
+                     "game":{"rounds":[[{"sid":"1","a":"rs","c":20,"bl":"bb"},{"sid":"0","a":"fld","c":0}]]},"wins":[]}}
+            """)!;
         window.SetOptions(new PokerReplayEndWindowOptions { replayId = "x:7", Hand = PastHand.OfRecord("x:7", record, "me") });
         _stage.Pass(3);
         Assert.Equal(2, window.GetVisualDescendants().OfType<PokerSeatItemEndWindowCtrl>().Count(row => row.IsEffectivelyVisible));
@@ -50,13 +54,14 @@ public sealed class PokerReplayEndWindowTests : IDisposable
         User.instance.userId = "me";
         _stage.Root.Children.Add(new WindowLayers());
         var window = Util.CreateInstance(R.data.poker.PokerReplayEndWindow, _stage.Root);
-        window.SetOptions(new PokerReplayEndWindowOptions { replayId = "x&to=a:7", Hand = PastHand.OfRecord("x:7", (JsonObject)JsonNode.Parse(HandReplayTests.Record)!, "me") });
+        var hand = PastHand.OfRecord("x:7", (JsonObject)JsonNode.Parse(HandReplayTests.Record)!, "me");
+        window.SetOptions(new PokerReplayEndWindowOptions { replayId = "x&to=a:7", Hand = hand });
         _stage.Pass(3);
         foreach (var name in new[] { "ReplayId", "EmailButton", "ShareButton" })
         {
             var button = window.GetVisualDescendants().OfType<Button>().Single(button => button.Name == name);
             Assert.True(button.IsEffectivelyVisible);
-            button.RaiseEvent(new RoutedEventArgs(Button.ClickEvent));
+            button.Press();
         }
 
         Assert.Equal(3, _outside.Told.Count);

@@ -53,15 +53,18 @@ public class PotTests
         data.UpdateData((JsonObject)JsonNode.Parse("""
             {"seats":{"0":{"u":"a"},"1":{"u":"b"},"2":{"u":"c"},"3":{"u":"d"},"4":{"u":"e"}},
              "game":{"sbl":"1","bbl":"2","p":{"0":{"s":"ali"},"1":{"s":"fld"},"2":{"s":"p","opt":{"ts":100}},"3":{"s":""},"4":{"s":"fld"}},
-                     "moves":[{"sid":"0","a":"ali","c":100},{"sid":"1","a":"rs","c":50},{"sid":"2","a":"rs","c":300},{"sid":"3","a":"rs","c":300}]}}
+                     "moves":[{"sid":"0","a":"ali","c":100},{"sid":"1","a":"rs","c":50},
+                              {"sid":"2","a":"rs","c":300},{"sid":"3","a":"rs","c":300}]}}
             """)!);
         data.game.ReEvaluateLivePots(false);
         data.seats.RemoveSeatData(3); // he has left, and his chips stay
 
-        string Write(int pot) => string.Join(", ", PotShare.Of(data, data.game.livePots.list[pot], moveSeconds: 20, now: 105).OrderBy(share => share.Seat).Select(share => $"{share.User} {share.Chips} {share.Note} {share.TimeLeft}".TrimEnd('0').TrimEnd()));
-        Assert.Equal("a 100 room/all_in, b 50 room/folded, c 100, d 100", Write(0));
-        Assert.Equal("c 200  0.75, d 200", Write(1));
-        Assert.Equal([BlindKind.Small, BlindKind.Big], PotShare.Of(data, data.game.livePots.list[0], 20, 105).OrderBy(share => share.Seat).Select(share => share.Blind).Where(blind => blind != BlindKind.None));
+        IEnumerable<PotShare> SharesOf(int pot) =>
+            PotShare.Of(data, data.game.livePots.list[pot], moveSeconds: 20, now: 105).OrderBy(share => share.Seat);
+        string Write(PotShare share) => $"{share.User} {share.Chips} {share.Note} {share.TimeLeft}".TrimEnd('0').TrimEnd();
+        Assert.Equal("a 100 room/all_in, b 50 room/folded, c 100, d 100", string.Join(", ", SharesOf(0).Select(Write)));
+        Assert.Equal("c 200  0.75, d 200", string.Join(", ", SharesOf(1).Select(Write)));
+        Assert.Equal([BlindKind.Small, BlindKind.Big], SharesOf(0).Select(share => share.Blind).Where(blind => blind != BlindKind.None));
     }
 
     [Fact]

@@ -16,7 +16,12 @@ public class ReplayItemHandListTests
     public void A_story_shows_the_hands_that_it_is_about(string type, string winners, string losers, string hands)
     {
         var story = (JsonObject)JsonNode.Parse($$"""{"t":"{{type}}","tblcrds":[11,12,13],"winners":{{winners}},"losers":{{losers}} }""")!;
-        Assert.Equal(hands, string.Join("; ", ReplayItemHandListCtrl.FindHands(story, "me")
-            .Select(hand => $"{hand.userId}{(hand.showUserName ? ", named" : "")}: {hand.Hand} {(hand.Cards is { } cards ? string.Join(' ', cards) : "hidden")}")));
+        var shown = ReplayItemHandListCtrl.FindHands(story, "me").Select(hand =>
+        {
+            var name = hand.userId + (hand.showUserName ? ", named" : "");
+            var cards = hand.Cards is { } open ? string.Join(' ', open) : "hidden";
+            return $"{name}: {hand.Hand} {cards}";
+        });
+        Assert.Equal(hands, string.Join("; ", shown));
     }
 }

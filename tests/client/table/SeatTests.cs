@@ -52,7 +52,8 @@ public class SeatTests
         var table = ((MainWindow)stage.Window).ShowSampleTable();
         stage.Pass(1);
 
-        User.instance.ProcessServerResponse(new JsonObject { ["_lui"] = new JsonObject { ["n"] = "Isla of the long moor", ["clid"] = "c1" } }, null);
+        var news = new JsonObject { ["n"] = "Isla of the long moor", ["clid"] = "c1" };
+        User.instance.ProcessServerResponse(new JsonObject { ["_lui"] = news }, null);
 
         var seat = _SeatOf(table, "Isla of the lon...");
         Assert.True(seat.GetVisualDescendants().Single(part => part.Name == "Club").IsVisible);
@@ -68,11 +69,11 @@ public class SeatTests
         stage.Pass(1);
         stage.Shoot("table-talk");
 
-        Rect PlaceOf(Visual part) => new Rect(part.Bounds.Size).TransformToAABB(part.TransformToVisual(table)!.Value);
-        Rect[] bubbles = [.. table.GetVisualDescendants().OfType<PokerChatMessageCtrl>().Select(PlaceOf)];
+        Rect[] bubbles = [.. table.GetVisualDescendants().OfType<PokerChatMessageCtrl>().Select(bubble => bubble.PlaceIn(table))];
         Assert.Equal(9, bubbles.Length);
         Assert.All(bubbles, bubble => Assert.Single(bubbles, bubble.Intersects));
-        Rect[] read = [.. table.GetVisualDescendants().Where(part => part.IsEffectivelyVisible && part is { Name: "Plate" } or PokerMoveStackCtrl { Chips: > 0 }).Select(PlaceOf)];
+        bool IsToBeRead(Visual part) => part.IsEffectivelyVisible && part is { Name: "Plate" } or PokerMoveStackCtrl { Chips: > 0 };
+        Rect[] read = [.. table.GetVisualDescendants().Where(IsToBeRead).Select(part => part.PlaceIn(table))];
         Assert.True(read.Length > 9);
         Assert.DoesNotContain(bubbles, bubble => read.Any(bubble.Intersects));
     }
@@ -107,7 +108,8 @@ public class SeatTests
         var own = _SeatOf(table, "Isla").GetVisualDescendants().OfType<HandArt>().First();
         Assert.NotEqual("", own.Marked);
 
-        table.cards.ShowOtherPlayerCards(new Dictionary<int, int[]> { [game.players.list.Keys.First(seat => seat != table.room.data.seats.viewerSeatId)] = [13, 26] });
+        var other = game.players.list.Keys.First(seat => seat != table.room.data.seats.viewerSeatId);
+        table.cards.ShowOtherPlayerCards(new Dictionary<int, int[]> { [other] = [13, 26] });
         Assert.Equal("", own.Marked);
         table.ShowHandStrength(); // the next card tells of a new strength
         Assert.Equal("", own.Marked);
@@ -120,7 +122,9 @@ public class SeatTests
         var table = ((MainWindow)stage.Window).ShowSampleTable();
         for (var i = 0; i < 30; i++) stage.Pass(0.1);
         table.OnReplayRoomUpdate((JsonObject)JsonNode.Parse("""{"a":"nr","data":{"game":{"tblcrds":[36,47,3]}}}""")!);
-        table.OnReplayRoomUpdate((JsonObject)JsonNode.Parse("""{"a":"nrhstr","sid":"0","data":{"game":{"hstri":{"h":"2981","hstr":0.6,"crds":[10,36,8,47,3]}}}}""")!);
+        table.OnReplayRoomUpdate((JsonObject)JsonNode.Parse("""
+            {"a":"nrhstr","sid":"0","data":{"game":{"hstri":{"h":"2981","hstr":0.6,"crds":[10,36,8,47,3]}}}}
+            """)!);
         int CountOpen() => table.board.GetVisualDescendants().OfType<PokerCardItemCtrl>().Count(card => card.GetCardIndex() > 0);
         while (CountOpen() < 3)
         {
@@ -148,10 +152,10 @@ public class SeatTests
         if (!isPlaying) table.CleanUpHand();
         table.ShowMessage(text, stays);
         stage.Pass(0.1);
-        Rect PlaceOf(Visual part) => new Rect(part.Bounds.Size).TransformToAABB(part.TransformToVisual(table)!.Value);
-        var words = PlaceOf(table.GetVisualDescendants().Single(part => part.Name == "Message"));
+        var words = table.GetVisualDescendants().Single(part => part.Name == "Message").PlaceIn(table);
         Assert.True(words.Height > 30 && words.Y >= NoticePlace.AtTable(table.Bounds.Size).Bottom - 1, $"{text} begins at {words}.");
-        Assert.DoesNotContain(table.GetVisualDescendants().Where(part => part.Name == "Plate"), plate => PlaceOf(plate).Intersects(words));
+        var plates = table.GetVisualDescendants().Where(part => part.Name == "Plate");
+        Assert.DoesNotContain(plates, plate => plate.PlaceIn(table).Intersects(words));
     }
 
     [AvaloniaFact]
@@ -162,10 +166,10 @@ public class SeatTests
         for (var i = 0; i < 30; i++) stage.Pass(0.1);
         table.room!.data.seats.AddSeatData(3, new JsonObject { ["u"] = "u3", ["c"] = 500 }); // the only free one
         table.seats.RenderAll();
-        table.cards.ShowOtherPlayerCards(table.seats.Players.Where(seat => !seat.IsViewer).ToDictionary(seat => seat.dataIndex, _ => new[] { 13, 26 }));
+        var others = table.seats.Players.Where(seat => !seat.IsViewer);
+        table.cards.ShowOtherPlayerCards(others.ToDictionary(seat => seat.dataIndex, _ => new[] { 13, 26 }));
         for (var i = 0; i < 6; i++) stage.Pass(0.1);
-        Rect PlaceOf(Visual part) => new Rect(part.Bounds.Size).TransformToAABB(part.TransformToVisual(table)!.Value);
-        Rect HandOf(PokerSeatItemCtrl seat) => PlaceOf(seat.GetVisualDescendants().OfType<HandArt>().First());
+        Rect HandOf(PokerSeatItemCtrl seat) => seat.GetVisualDescendants().OfType<HandArt>().First().PlaceIn(table);
         Assert.Equal(9, table.seats.Players.Count());
         foreach (var name in new[] { "Four of a kind", "Quinte flush royale" })
         {
@@ -173,12 +177,13 @@ public class SeatTests
             {
                 seat.SetStatusLabelDirect(name, "won");
                 stage.Pass(0.02);
-                var words = PlaceOf(seat.GetVisualDescendants().Single(part => part.Name == "Move"));
+                var words = seat.GetVisualDescendants().Single(part => part.Name == "Move").PlaceIn(table);
                 Assert.True(words.Width > 80 && words.X >= 0 && words.Right <= 1100, $"{name} ends at {words}.");
-                Assert.DoesNotContain(table.seats.Players.Where(other => other != seat && !other.IsViewer), other => HandOf(other).Intersects(words));
+                Assert.DoesNotContain(others.Where(other => other != seat), other => HandOf(other).Intersects(words));
             }
         }
     }
 
-    static Seat _SeatOf(PokerRoomCtrl table, string player) => table.GetVisualDescendants().OfType<Seat>().Single(seat => seat.Player == player);
+    static Seat _SeatOf(PokerRoomCtrl table, string player) =>
+        table.GetVisualDescendants().OfType<Seat>().Single(seat => seat.Player == player);
 }

@@ -9,20 +9,34 @@ public sealed class TableEventsTests
     public TableEventsTests()
     {
         User.instance.userId = "a";
-        _room.InitData(_Read("""{"id":"r:1:1","stats":{},"info":{},"data":{"seats":{"0":{"u":"a","c":900},"1":{"u":"b","c":900},"2":{"u":"c","c":900}}}}"""));
+        _room.InitData(_Read("""
+            {"id":"r:1:1","stats":{},"info":{},"data":{"seats":{"0":{"u":"a","c":900},"1":{"u":"b","c":900},"2":{"u":"c","c":900}}}}
+            """));
     }
 
     [Fact]
     public void A_hand_is_told_in_the_words_of_the_game_and_the_room_follows()
     {
-        Assert.Equal(new HandBegan(WasViewerSeated: false), _Apply("""{"a":"nh","data":{"game":{"sbl":"1","p":{"0":{"s":"in"},"1":{"s":"in"},"2":{"s":"in"}},"moves":[]}}}"""));
-        Assert.Equal(new Moved(1, "b", MoveKind.Raise, 10, BlindKind.Small, ""), _Apply("""{"a":"nm","sid":"1","md":{"a":"rs","c":10,"bl":"sb"},"sd":{"c":890}}"""));
-        Assert.Equal(new TurnBegan(0, IsViewer: true), _Apply("""{"a":"p","sid":"0","pd":{"s":"p"}}"""));
-        Assert.Equal(new Moved(0, "a", MoveKind.AllIn, 900, BlindKind.None, "b_ali"), _Apply("""{"a":"nm","sid":"0","md":{"a":"ali","c":900,"_src":"b_ali"},"sd":{"c":0},"pd":{"s":"ali"}}"""));
-        Assert.Equal(new Moved(2, "c", MoveKind.Fold, 0, BlindKind.None, ""), _Apply("""{"a":"nm","sid":"2","md":{"a":"fld"},"pd":{"s":"fld"}}"""));
+        Assert.Equal(
+            new HandBegan(WasViewerSeated: false),
+            _Apply("""{"a":"nh","data":{"game":{"sbl":"1","p":{"0":{"s":"in"},"1":{"s":"in"},"2":{"s":"in"}},"moves":[]}}}"""));
+        Assert.Equal(
+            new Moved(1, "b", MoveKind.Raise, 10, BlindKind.Small, ""),
+            _Apply("""{"a":"nm","sid":"1","md":{"a":"rs","c":10,"bl":"sb"},"sd":{"c":890}}"""));
+        Assert.Equal(
+            new TurnBegan(0, IsViewer: true),
+            _Apply("""{"a":"p","sid":"0","pd":{"s":"p"}}"""));
+        Assert.Equal(
+            new Moved(0, "a", MoveKind.AllIn, 900, BlindKind.None, "b_ali"),
+            _Apply("""{"a":"nm","sid":"0","md":{"a":"ali","c":900,"_src":"b_ali"},"sd":{"c":0},"pd":{"s":"ali"}}"""));
+        Assert.Equal(
+            new Moved(2, "c", MoveKind.Fold, 0, BlindKind.None, ""),
+            _Apply("""{"a":"nm","sid":"2","md":{"a":"fld"},"pd":{"s":"fld"}}"""));
         Assert.Equal((910, 890), (_room.data.game.livePots.GetTotalPot(), _room.data.seats.list[1].cash));
 
-        var flop = Assert.IsType<RoundBegan>(_Apply("""{"a":"nr","data":{"game":{"tblcrds":[1,2,3]}},"rtns":[{"sid":"0","c":890,"car":890}],"opcrds":{"0":[7,8]}}"""));
+        var flop = Assert.IsType<RoundBegan>(_Apply("""
+            {"a":"nr","data":{"game":{"tblcrds":[1,2,3]}},"rtns":[{"sid":"0","c":890,"car":890}],"opcrds":{"0":[7,8]}}
+            """));
         Assert.Equal((1, new PotReturn(0, 890, 890), 890), (flop.Round, Assert.Single(flop.Returns), _room.data.seats.list[0].cash));
         Assert.Equal([7, 8], flop.OpenCards[0]);
         Assert.Empty(_room.data.game.moves.list);
@@ -32,7 +46,8 @@ public sealed class TableEventsTests
     public void The_end_of_a_hand_knows_who_sat_there_even_if_he_leaves_with_it()
     {
         var end = Assert.IsType<HandEnded>(_Apply("""
-            {"a":"eoh","wins":[{"rk":5,"wins":{"1":{"c":95}}},{"wins":{"1":{"c":20},"2":{"c":20}}}],"ophstri":{"2":{"h":"2981"}},"data":{"seats":{"0":{"u":"a"}}}}
+            {"a":"eoh","wins":[{"rk":5,"wins":{"1":{"c":95}}},{"wins":{"1":{"c":20},"2":{"c":20}}}],
+             "ophstri":{"2":{"h":"2981"}},"data":{"seats":{"0":{"u":"a"}}}}
             """));
 
         Assert.Equal([(1, 115L), (2, 20L)], end.Winners.Select(winner => (winner.seatId, winner.totalWinnings)));
@@ -66,7 +81,9 @@ public sealed class TableEventsTests
     {
         Assert.Equal(new Joined(3, "d"), _Apply("""{"a":"j","sid":"3","uid":"x","sd":{"u":"d","c":5}}"""));
         Assert.Equal(new Left(3, "d", WasViewer: false, MoneyLog: null), _Apply("""{"a":"l","sid":"3"}"""));
-        Assert.Equal((null, new ServerCloses()), (_Apply($$"""{"a":"_mntc","__v":{{__Config.versionCode}}}"""), _Apply($$"""{"a":"_mntc","__v":{{__Config.versionCode + 1}}}""")));
+        TableEvent? HearOfRepair(int version) => _Apply($$"""{"a":"_mntc","__v":{{version}}}""");
+        Assert.Null(HearOfRepair(__Config.versionCode));
+        Assert.Equal(new ServerCloses(), HearOfRepair(__Config.versionCode + 1));
     }
 
     [AvaloniaFact]
@@ -74,11 +91,15 @@ public sealed class TableEventsTests
     {
         _ = new User { userId = "a" };
         var taken = Assert.IsType<PlacesTaken>(_Apply("""
-            {"a":"sitngorw","exits":{"0":{"uid":"b","r":3},"1":{"uid":"a","r":2,"dbup":{"ptc":1500}}},"_lsns_multi":{"0":{"uid":"b","events":[1]},"1":{"uid":"a","events":[2]}}}
+            {"a":"sitngorw","exits":{"0":{"uid":"b","r":3},"1":{"uid":"a","r":2,"dbup":{"ptc":1500}}},
+             "_lsns_multi":{"0":{"uid":"b","events":[1]},"1":{"uid":"a","events":[2]}}}
             """));
         Assert.Equal([new PlaceTaken("b", 3, 0, 0), new PlaceTaken("a", 2, 0, 1500)], taken.Places);
         Assert.Equal("[2]", taken.ViewerMoneyLog!.ToJsonString());
-        Assert.Equal([true, false], new[] { 1, 2 }.Select(_ => Assert.IsType<Left>(_Apply("""{"a":"l","sid":"3","uid":"b"}""")).HasPlace)); // then he may come for the next one
+
+        bool LeavesWithPlace() => Assert.IsType<Left>(_Apply("""{"a":"l","sid":"3","uid":"b"}""")).HasPlace;
+        Assert.True(LeavesWithPlace());
+        Assert.False(LeavesWithPlace()); // then he may come for the next one
     }
 
     TableEvent? _Apply(string text) => TableEvents.Apply(_room, _Read(text));

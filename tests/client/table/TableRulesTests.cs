@@ -43,8 +43,11 @@ public class TableRulesTests
     [InlineData(5000, 300, 200, 1200, "700 1100")]
     [InlineData(150, 0, 0, 120, "150")] // twice the blind is more than he has
     [InlineData(1000, 300, 0, 800, "500 800")] // a raise of nothing would be a call
-    public void Quick_raises_never_ask_for_more_than_the_player_has(long most, long call, long raised, long others, string amounts) =>
-        Assert.Equal(amounts, string.Join(' ', QuickRaise.For(_Options(most, call, raised), bigBlind: 100, others).Select(raise => raise.Amount)));
+    public void Quick_raises_never_ask_for_more_than_the_player_has(long most, long call, long raised, long others, string amounts)
+    {
+        var raises = QuickRaise.For(_Options(most, call, raised), bigBlind: 100, others);
+        Assert.Equal(amounts, string.Join(' ', raises.Select(raise => raise.Amount)));
+    }
 
     [Theory]
     [InlineData("cl", 500, 200, true)]
@@ -63,8 +66,9 @@ public class TableRulesTests
         slider.SetRaiseValue(4000);
         slider.SetOptions(new PokerRaiseSliderOptions(new RaiseLimits(200, 5000, 50), Pot: 6000));
         Assert.Equal(200, slider.RaiseValue);
-        Assert.Equal(["PotButton"], slider.GetVisualDescendants().OfType<Button>().Where(button => !button.IsEnabled).Select(button => button.Name));
-        Assert.DoesNotContain(slider.GetVisualDescendants().OfType<Button>(), button => !button.IsVisible); // nobody goes all in where "Pot" has always been
+        var buttons = slider.GetVisualDescendants().OfType<Button>();
+        Assert.Equal(["PotButton"], buttons.Where(button => !button.IsEnabled).Select(button => button.Name));
+        Assert.DoesNotContain(buttons, button => !button.IsVisible); // nobody goes all in where "Pot" has always been
     }
 
     [Theory]
@@ -73,11 +77,13 @@ public class TableRulesTests
     [InlineData(1020, 10_000, 50, 0, 1020)]
     [InlineData(500, 500, 0, double.NaN, 500)]
     [InlineData(550_000_000, 5_550_000_000, 50_000_000, 1, 5_550_000_000)]
-    public void A_buy_in_is_a_number_of_small_blinds_within_the_limits(long minimum, long maximum, long smallBlind, double slider, long amount) =>
+    public void A_buy_in_is_a_number_of_small_blinds_within_the_limits(
+        long minimum, long maximum, long smallBlind, double slider, long amount) =>
         Assert.Equal(amount, new BuyInRules(minimum, maximum, smallBlind).AmountAt(slider));
 
     [Fact]
-    public void A_private_table_takes_buddy_chips_first() => Assert.Equal((2000, 1000, 2000), BuyInRules.Pay(5000, buddyChips: 2000, chips: 1000));
+    public void A_private_table_takes_buddy_chips_first() =>
+        Assert.Equal((2000, 1000, 2000), BuyInRules.Pay(5000, buddyChips: 2000, chips: 1000));
 
     [Theory]
     [InlineData("PAIR", "13 26 1 2 3", "13 26")]
@@ -97,7 +103,8 @@ public class TableRulesTests
     [InlineData(PokerLobbyGameTypes.SitNGO, true, false, false, 4, "room/waiting_for_one, stays, 1 missing")]
     [InlineData(PokerLobbyGameTypes.SitNGO, true, false, false, 5, "")] // it begins in a moment
     [InlineData(PokerLobbyGameTypes.SitNGO, true, false, true, 4, "room/wait_new_hand")]
-    public void The_dealer_says_why_one_waits(PokerLobbyGameTypes mode, bool isSeated, bool isInHand, bool isContestOn, int taken, string answer)
+    public void The_dealer_says_why_one_waits(
+        PokerLobbyGameTypes mode, bool isSeated, bool isInHand, bool isContestOn, int taken, string answer)
     {
         var message = WaitingMessage.Of(mode, isSeated, isInHand, isContestOn, taken, seats: 5);
         Assert.Equal(answer, _Write(message));
@@ -113,21 +120,27 @@ public class TableRulesTests
     [InlineData("r", -5, 8, true, 1, 1, "show_down/wait_for_table_merge, stays")]
     [InlineData("r", -5, 8, false, 1, 1, "show_down/wait_for_table_merge_visitor, stays")]
     [InlineData("r", -5, 1, true, 1, 1, "")] // he has won
-    public void In_a_showdown_others_may_still_come_or_the_tables_are_joined(string status, int secondsToRejoin, int players, bool isSeated, int taken, int inHand, string answer)
+    public void In_a_showdown_others_may_still_come_or_the_tables_are_joined(
+        string status, int secondsToRejoin, int players, bool isSeated, int taken, int inHand, string answer)
     {
         _ = new User();
         var info = new ShowdownInfo { status = status, playerJoinedCount = players, timeKickStart = (long)User.Now + secondsToRejoin };
         Assert.Equal(answer, _Write(WaitingMessage.OfShowdown(info, isSeated, taken, inHand, missing: 6 - players)));
     }
 
-    static string _Write(WaitingMessage? message) => $"{message?.Text}{(message?.Stays == true ? ", stays" : "")}{(message?.Missing > 0 ? $", {message.Missing} missing" : "")}";
+    static string _Write(WaitingMessage? message) =>
+        message?.Text + (message?.Stays == true ? ", stays" : "") + (message?.Missing > 0 ? $", {message.Missing} missing" : "");
+
+    /// <summary>The buttons of each table where hands are played now.</summary>
+    const TableButtons Live = TableButtons.History | TableButtons.Settings | TableButtons.Chat;
 
     [Theory]
-    [InlineData(PokerLobbyGameTypes.TexasHoldem, false, false, true, false, TableButtons.History | TableButtons.Settings | TableButtons.Chat | TableButtons.Emoji | TableButtons.Tip)]
-    [InlineData(PokerLobbyGameTypes.TexasHoldem, true, false, true, true, TableButtons.History | TableButtons.Settings | TableButtons.Chat | TableButtons.Emoji | TableButtons.Machines)]
-    [InlineData(PokerLobbyGameTypes.SitNGO, false, false, false, false, TableButtons.History | TableButtons.Settings | TableButtons.Chat | TableButtons.Rules)]
+    [InlineData(PokerLobbyGameTypes.TexasHoldem, false, false, true, false, Live | TableButtons.Emoji | TableButtons.Tip)]
+    [InlineData(PokerLobbyGameTypes.TexasHoldem, true, false, true, true, Live | TableButtons.Emoji | TableButtons.Machines)]
+    [InlineData(PokerLobbyGameTypes.SitNGO, false, false, false, false, Live | TableButtons.Rules)]
     [InlineData(PokerLobbyGameTypes.TexasHoldem, false, true, true, true, TableButtons.Notifications | TableButtons.Settings)]
-    public void A_table_has_the_buttons_that_fit_it(PokerLobbyGameTypes mode, bool isPrivate, bool isReplay, bool isSeated, bool isWaiting, TableButtons buttons)
+    public void A_table_has_the_buttons_that_fit_it(
+        PokerLobbyGameTypes mode, bool isPrivate, bool isReplay, bool isSeated, bool isWaiting, TableButtons buttons)
     {
         if (!isReplay) buttons |= TableButtons.Notifications;
         if (!isReplay && !isPrivate) buttons |= TableButtons.Tasks;
@@ -143,7 +156,7 @@ public class TableRulesTests
     public void A_table_suggests_rooms_of_the_tables_that_it_names(string wanted, int least, string chosen)
     {
         SuggestedTablesItemOptions[] rooms = [new("A", 101, 1), new("B", 101, 1), new("C", 101, 1), new("D", 102, 1)];
-        (int, int)[] tables = [.. wanted.Split(' ', StringSplitOptions.RemoveEmptyEntries).Select(table => (int.Parse(table.Split(':')[0]), int.Parse(table.Split(':')[1])))];
+        (int, int)[] tables = [.. wanted.Split(' ', StringSplitOptions.RemoveEmptyEntries).Select(_ReadPair)];
         Assert.Equal(chosen, string.Join(' ', SuggestedTables.Choose(rooms, tables, least).Select(room => room.roomID)));
     }
 
@@ -155,7 +168,8 @@ public class TableRulesTests
     [InlineData(PokerLobbyGameTypes.SitNGO, false, true, false, 4, true)]
     [InlineData(PokerLobbyGameTypes.SitNGO, false, true, false, 5, false)]
     [InlineData(PokerLobbyGameTypes.SitNGO, false, true, true, 4, false)]
-    public void Only_who_waits_for_others_hears_of_other_tables(PokerLobbyGameTypes mode, bool isPrivate, bool isSeated, bool isContestOn, int taken, bool isFitting) =>
+    public void Only_who_waits_for_others_hears_of_other_tables(
+        PokerLobbyGameTypes mode, bool isPrivate, bool isSeated, bool isContestOn, int taken, bool isFitting) =>
         Assert.Equal(isFitting, TableSuggestion.IsFitting(mode, isPrivate, isSeated, isContestOn, taken, seats: 5));
 
     [Fact]
@@ -185,8 +199,16 @@ public class TableRulesTests
     [InlineData("1 15, 2 3, 2 3, 2 3, 1 15", "")] // too long ago
     public void Cards_that_come_again_are_noticed(string hands, string repeated)
     {
-        (int, int)[] dealt = [.. hands.Split(", ").Select(hand => (int.Parse(hand.Split(' ')[0]), int.Parse(hand.Split(' ')[1])))];
-        Assert.Equal(repeated, string.Join(", ", RepeatedCards.Find(dealt[0], dealt[1..]).Select(hand => $"{(hand.IsSame ? "same" : "similar")} {hand.HandGap}")));
+        (int, int)[] dealt = [.. hands.Split(", ").Select(_ReadPair)];
+        var found = RepeatedCards.Find(dealt[0], dealt[1..]).Select(hand => $"{(hand.IsSame ? "same" : "similar")} {hand.HandGap}");
+        Assert.Equal(repeated, string.Join(", ", found));
+    }
+
+    /// <summary>The numbers of "102:5" or "1 15".</summary>
+    static (int, int) _ReadPair(string pair)
+    {
+        var numbers = pair.Split(':', ' ');
+        return (int.Parse(numbers[0]), int.Parse(numbers[1]));
     }
 
     [Theory]

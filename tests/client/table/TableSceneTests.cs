@@ -16,7 +16,10 @@ public class TableSceneTests
     {
         using var stage = new Stage(() => new MainWindow());
         var table = ((MainWindow)stage.Window).ShowSampleTable();
-        var moments = new Dictionary<double, string> { [1.2] = "dealing", [6] = "betting", [9.5] = "flop", [22] = "winner", [26] = "chips" };
+        var moments = new Dictionary<double, string>
+        {
+            [1.2] = "dealing", [6] = "betting", [9.5] = "flop", [22] = "winner", [26] = "chips",
+        };
 
         var (time, wasWon) = (0.0, false);
         while (table.winners.IsRunning || !wasWon)
@@ -33,7 +36,7 @@ public class TableSceneTests
 
         table.CallJoinPokerRoomCallbackAfterRejoin();
         for (var i = 0; i < 15; i++) stage.Pass(0.1);
-        Assert.Empty(table.board.GetVisualDescendants().OfType<PokerCardItemCtrl>()); // whoever sits down now doesn't see the old hand again
+        Assert.Empty(table.board.GetVisualDescendants().OfType<PokerCardItemCtrl>()); // who sits down now doesn't see the old hand again
         for (var i = 0; i < 120; i++) stage.Pass(0.1);
         Assert.DoesNotContain(_Seats(table), seat => seat.Classes.Contains("won"));
         Assert.Contains(_Seats(table), seat => seat.Cards.Length > 0);
@@ -48,7 +51,8 @@ public class TableSceneTests
         {
             ticker.SetOptions(new PokerEventTickerOptions($"You won <color=gold>170</color> – Flush, Ace hi{new string('i', more)}gh"));
             stage.Pass(0.1);
-            Assert.All(ticker.GetVisualDescendants().OfType<TextBlock>().Single().TextLayout.TextLines, line => Assert.True(line.Width > 1, $"With {more} more letters a line is empty"));
+            var lines = ticker.GetVisualDescendants().OfType<TextBlock>().Single().TextLayout.TextLines;
+            Assert.All(lines, line => Assert.True(line.Width > 1, $"With {more} more letters a line is empty"));
         }
     }
 
@@ -60,9 +64,11 @@ public class TableSceneTests
         var places = new[] { 2000, 300 }.Select(most =>
         {
             var player = new PokerRoom.PlayerInfo { options = { action = "cl", callAmount = 300, maxRaiseAmount = most } };
-            TutorialOverlayManager.instance.ShowWindow(R.data.poker.PokerPlayOptions, new PokerPlayOptionsOptions { playerInfo = player, noQueue = true, singleton = "moves" });
+            var options = new PokerPlayOptionsOptions { playerInfo = player, noQueue = true, singleton = "moves" };
+            TutorialOverlayManager.instance.ShowWindow(R.data.poker.PokerPlayOptions, options);
             stage.Pass(1);
-            return stage.Window.GetVisualDescendants().OfType<Button>().Where(button => button.Name is "ButtonFold" or "ButtonCall").Select(button => button.Bounds).ToArray();
+            var buttons = stage.Window.GetVisualDescendants().OfType<Button>();
+            return buttons.Where(button => button.Name is "ButtonFold" or "ButtonCall").Select(button => button.Bounds).ToArray();
         }).ToArray();
         Assert.Equal(places[0], places[1]);
     }
@@ -86,7 +92,7 @@ public class TableSceneTests
         using var stage = new Stage(() => new MainWindow());
         var table = _ShowTableWithBet(stage);
         stage.Pass(0.1);
-        int PlaceOfBet() => TablePanel.GetBet(table.GetVisualDescendants().OfType<PokerMoveStackCtrl>().Single(stack => stack.Chips == 700));
+        int PlaceOfBet() => TablePanel.GetBet(_StacksOfBet(table).Single());
         Assert.Equal(3, PlaceOfBet());
 
         table.OnReplayRoomUpdate((JsonObject)JsonNode.Parse("""{"a":"l","sid":"1","uid":"me"}""")!);
@@ -103,7 +109,7 @@ public class TableSceneTests
         using var stage = new Stage(() => new MainWindow());
         var table = _ShowTableWithBet(stage);
         table.OnReplayRoomUpdate((JsonObject)JsonNode.Parse("""{"a":"eoh","wins":[{"wins":{"4":{"c":700}}}]}""")!);
-        bool IsBetThere() => table.GetVisualDescendants().OfType<PokerMoveStackCtrl>().Any(stack => stack.Chips == 700 && TablePanel.GetBet(stack) == 3);
+        bool IsBetThere() => _StacksOfBet(table).Any(stack => TablePanel.GetBet(stack) == 3);
         stage.Pass(0.2);
         Assert.True(IsBetThere());
         for (var i = 0; i < 20; i++) stage.Pass(0.1);
@@ -170,7 +176,8 @@ public class TableSceneTests
         table.OnReplayRoomUpdate((JsonObject)JsonNode.Parse("""{"a":"eoh","wins":[{"rk":0,"wins":{"4":{"c":5000},"2":{"c":5000}}}]}""")!);
         for (var i = 0; i < 50; i++) stage.Pass(0.1);
         stage.Shoot("shared-pot");
-        Assert.Contains(table.GetVisualDescendants().OfType<TextBlock>(), text => text is { IsEffectivelyVisible: true, Text: { } told } && told.StartsWith("Shared pot · "));
+        var texts = table.GetVisualDescendants().OfType<TextBlock>().Where(text => text.IsEffectivelyVisible);
+        Assert.Contains(texts, text => text.Text?.StartsWith("Shared pot · ") == true);
     }
 
     [AvaloniaFact]
@@ -202,7 +209,12 @@ public class TableSceneTests
         stage.Pass(3);
         table.OnReplayRoomUpdate((JsonObject)JsonNode.Parse("""{"a":"shcrds","opcrds":{"4":[13,26]}}""")!);
         Assert.False(table.cards.AreOthersOpen);
-        if (hasNextBegun) table.OnReplayRoomUpdate((JsonObject)JsonNode.Parse("""{"a":"nh","data":{"game":{"ts":1799064001,"p":{"4":{"s":"in"},"2":{"s":"in"}},"moves":[],"tblcrds":[],"pots":[]}}}""")!);
+        if (hasNextBegun)
+        {
+            table.OnReplayRoomUpdate((JsonObject)JsonNode.Parse("""
+                {"a":"nh","data":{"game":{"ts":1799064001,"p":{"4":{"s":"in"},"2":{"s":"in"}},"moves":[],"tblcrds":[],"pots":[]}}}
+                """)!);
+        }
         stage.Pass(1.5);
         Assert.Equal(!hasNextBegun, table.cards.AreOthersOpen);
     }
@@ -227,4 +239,7 @@ public class TableSceneTests
         table.OnReplayRoomUpdate((JsonObject)JsonNode.Parse("""{"a":"nm","sid":"4","md":{"a":"rs","c":700},"sd":{"c":4300}}""")!);
         return table;
     }
+
+    static IEnumerable<PokerMoveStackCtrl> _StacksOfBet(PokerRoomCtrl table) =>
+        table.GetVisualDescendants().OfType<PokerMoveStackCtrl>().Where(stack => stack.Chips == 700);
 }

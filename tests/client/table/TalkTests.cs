@@ -21,10 +21,13 @@ public class TalkTests
     [InlineData("3x1:30", 100, 33, 100, 100, 24)]
     [InlineData("spoilt", 50, 100, 100, 200, 1)]
     [InlineData("0x0:0", 0, 0, 100, 100, 1)]
-    public void The_shorter_side_of_a_frame_fills_its_place(string sheet, int width, int height, double shownWidth, double shownHeight, int framesPerSecond)
+    public void The_shorter_side_of_a_frame_fills_its_place(
+        string sheet, int width, int height, double shownWidth, double shownHeight, int framesPerSecond)
     {
         var ware = new TableWare(_Item($$""", "csz": "{{sheet}}", "pdr": "10,-20" """));
-        Assert.Equal((new Avalonia.Size(shownWidth, shownHeight), framesPerSecond, new Avalonia.Vector(0.1, -0.2)), (ware.SizeOf(new Avalonia.Size(width, height), 100), ware.FramesPerSecond, ware.Shift * 1.0));
+        var shown = ware.SizeOf(new Avalonia.Size(width, height), 100);
+        Assert.Equal((new Avalonia.Size(shownWidth, shownHeight), framesPerSecond), (shown, ware.FramesPerSecond));
+        Assert.Equal(new Avalonia.Vector(0.1, -0.2), ware.Shift * 1.0);
     }
 
     [Theory]
@@ -52,15 +55,18 @@ public class TalkTests
     public void The_players_own_last_words_stand_before_the_lines_and_none_twice()
     {
         new Items().TakeOver(new Catalogue(JsonNode.Parse("""
-            {"structure": {}, "groups": [{"group_id": "1", "group_name": "QUICK_CHAT", "sub_groups": [], "items": [{"item_id": "2", "name": "TEST", "LEN": {"v": "Nice%20hand<br/>\nGood luck<br/>"}}]}]}
+            {"structure": {}, "groups": [{"group_id": "1", "group_name": "QUICK_CHAT", "sub_groups": [], "items": [
+              {"item_id": "2", "name": "TEST", "LEN": {"v": "Nice%20hand<br/>\nGood luck<br/>"}}]}]}
             """)!.AsObject()));
         string[] recent = ["one", "NICE HAND", "two", "", "three", "four", "good luck", "five", "six", "seven"];
-        Assert.Equal(["one", "two", "three", "four", "five", "six", "Nice hand", "Good luck"], TableChat.LinesOf("TEST", recent).Select(line => line.Text));
-        Assert.Equal(["Nice hand", "Good luck"], TableChat.LinesOf("TEST").Select(line => line.Text));
+        IEnumerable<string> LinesAfter(string[]? recent) => TableChat.LinesOf("TEST", recent).Select(line => line.Text);
+        Assert.Equal(["one", "two", "three", "four", "five", "six", "Nice hand", "Good luck"], LinesAfter(recent));
+        Assert.Equal(["Nice hand", "Good luck"], LinesAfter(null));
         Assert.Empty(TableChat.LinesOf("NONE"));
 
         // others read them in their own language
-        Assert.Equal(["Nice hand", "Viel Glück"], new[] { ("Schöne Hand", "TEST:0"), ("Viel Glück", "TEST:7") }.Select(sent => ReadyLines.Translate(sent.Item1, sent.Item2)));
+        Assert.Equal("Nice hand", ReadyLines.Translate("Schöne Hand", "TEST:0"));
+        Assert.Equal("Viel Glück", ReadyLines.Translate("Viel Glück", "TEST:7"));
         var quote = new FeedEntry { Key = "1", Facts = new() { ["t"] = "clmsg", ["m"] = "Sch%C3%B6ne%20Hand", ["ln"] = "TEST:0" } };
         Assert.EndsWith("Nice hand", new FeedEvent(quote, "notifications").Line?.Text);
     }
@@ -71,7 +77,9 @@ public class TalkTests
         using var stage = new Stage(() => new MainWindow());
         var table = ((MainWindow)stage.Window).ShowSampleTable();
         stage.Pass(1);
-        void Send(string touids, string more = "") => table.OnReplayRoomUpdate((JsonObject)JsonNode.Parse($$"""{"a":"tpg","sid":"0","c":88200,"iid":"1","touids":[{{touids}}]{{more}}}""")!);
+        void Send(string touids, string more = "") => table.OnReplayRoomUpdate((JsonObject)JsonNode.Parse($$"""
+            {"a":"tpg","sid":"0","c":88200,"iid":"1","touids":[{{touids}}]{{more}}}
+            """)!);
 
         Send("\"u1\",\"gone\",\"u2\"", ",\"gd\":\"1\"");
         TableGiftItemCtrl? first = table.gifts.Get(1), dealer = table.gifts.Get(-1);
@@ -92,7 +100,8 @@ public class TalkTests
     static Items.ItemConf _Item(string fields)
     {
         new Items().TakeOver(new Catalogue(JsonNode.Parse($$"""
-            {"structure": {}, "groups": [{"group_id": "1", "group_name": "GIFTS", "sub_groups": [], "items": [{"item_id": "5", "name": "TEA", "C": {"th": "tea.png"{{fields}} } }]}]}
+            {"structure": {}, "groups": [{"group_id": "1", "group_name": "GIFTS", "sub_groups": [], "items": [
+              {"item_id": "5", "name": "TEA", "C": {"th": "tea.png"{{fields}} } }]}]}
             """)!.AsObject()));
         return Items.instance.GetItem(5)!;
     }

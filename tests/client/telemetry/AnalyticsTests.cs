@@ -1,5 +1,4 @@
 using Avalonia.Controls;
-using Avalonia.Interactivity;
 using Avalonia.VisualTree;
 
 namespace Quillmoor.Tests;
@@ -34,8 +33,9 @@ public sealed class AnalyticsTests : IDisposable
 
         var events = _Sent();
         Assert.Equal(["purchase_steps", "first", "sink_c", "source_sc"], events.Select(sent => (string?)sent["event_name"]));
-        Assert.Equal(("1", __Config.platform, "42"), ((string?)events[1]["event_params"]!["own"], (string?)events[1]["event_params"]!["platform"], (string?)events[1]["event_params"]!["user_id"]));
-        Assert.Equal((500, "spin", "lobby"), ((int)events[2]["event_params"]!["value"]!, (string?)events[2]["event_params"]!["action"], (string?)events[2]["event_params"]!["scope"]));
+        var (own, sink) = (events[1]["event_params"]!, events[2]["event_params"]!);
+        Assert.Equal(("1", __Config.platform, "42"), ((string?)own["own"], (string?)own["platform"], (string?)own["user_id"]));
+        Assert.Equal((500, "spin", "lobby"), ((int)sink["value"]!, (string?)sink["action"], (string?)sink["scope"]));
     }
 
     [AvaloniaFact]
@@ -68,12 +68,13 @@ public sealed class AnalyticsTests : IDisposable
     {
         new Analytics().Init();
         _stage.Root.Children.Add(new WindowLayers());
-        WindowOverlayManager.instance.ShowWindow(R.data.coreWindows.ClosableWindow, new ClosableWindowOptions { enableAnalyticsButtonClick = isAsked });
+        var options = new ClosableWindowOptions { enableAnalyticsButtonClick = isAsked };
+        WindowOverlayManager.instance.ShowWindow(R.data.coreWindows.ClosableWindow, options);
         var window = (ClosableWindowCtrl)WindowOverlayManager.instance.Overlay.Children[^1];
         LocalStore.instance.SetLocalSetting("_accept_policy", "1", true);
         Util.ClearLogs();
 
-        window.GetVisualDescendants().OfType<Button>().First(button => button.Name == "CloseButton").RaiseEvent(new RoutedEventArgs(Button.ClickEvent));
+        window.GetVisualDescendants().OfType<Button>().First(button => button.Name == "CloseButton").Press();
 
         Assert.Equal(isAsked, Util.GetLogsString("ui_event").Contains("/CloseButton["));
     }
@@ -110,5 +111,7 @@ public sealed class AnalyticsTests : IDisposable
         _server.Dispose();
     }
 
-    JsonObject[] _Sent() => [.. _server.Calls("analytics/track").SelectMany(call => JsonNode.Parse(call["events"])!.AsArray()).Select(sent => sent!.AsObject())];
+    JsonObject[] _Sent() => [.. _server.Calls("analytics/track")
+        .SelectMany(call => JsonNode.Parse(call["events"])!.AsArray())
+        .Select(sent => sent!.AsObject())];
 }

@@ -2,7 +2,6 @@ using Avalonia;
 using Avalonia.Controls;
 using Avalonia.Headless;
 using Avalonia.Input;
-using Avalonia.Interactivity;
 using Avalonia.VisualTree;
 
 namespace Quillmoor.Tests;
@@ -49,7 +48,7 @@ public class DialogTests
             Assert.False(answers[^1].IsCompleted);
             var buttons = window.GetVisualDescendants().OfType<Button>().ToArray();
             Assert.Equal("Leave", buttons.Single(button => button.Classes.Contains("danger")).Content);
-            if (buttons.SingleOrDefault(button => button.Content as string == pressed) is { } button) button.RaiseEvent(new RoutedEventArgs(Button.ClickEvent));
+            if (buttons.SingleOrDefault(button => button.Content as string == pressed) is { } button) button.Press();
             else window.Close();
         }
 
@@ -93,7 +92,8 @@ public class DialogTests
     public void The_longest_question_can_be_answered()
     {
         using var stage = _Open();
-        _ = UIController.Choose("Which table?", string.Concat(Enumerable.Repeat("You can change it later. ", 100)), ["The quiet one by the window", "The loud one at the fire", "Any table will do"]);
+        string[] tables = ["The quiet one by the window", "The loud one at the fire", "Any table will do"];
+        _ = UIController.Choose("Which table?", string.Concat(Enumerable.Repeat("You can change it later. ", 100)), tables);
         for (var i = 0; i < 5; i++) stage.Pass(0.1);
         stage.Window.UpdateLayout();
 
@@ -127,10 +127,14 @@ public class DialogTests
     {
         using var stage = _Open();
         List<string> calls = [];
+        var confirmation = new DealerConfirmPanelOptions
+        {
+            buttons = [new() { text = "Yes" }], buttonClickCallback = index => calls.Add($"{index}"),
+        };
         WindowOverlayManager.instance.ShowWindow(R.data.coreUtil.DealerMessageWindow, new DealerMessageWindowOptions
         {
             buttonClickCallback = _ => calls.Add("continue"),
-            widgets = [new(R.data.coreUtil.DealerConfirmPanel, new DealerConfirmPanelOptions { buttons = [new() { text = "Yes" }], buttonClickCallback = index => calls.Add($"{index}") })],
+            widgets = [new(R.data.coreUtil.DealerConfirmPanel, confirmation)],
         });
         for (var i = 0; i < 3; i++) stage.Pass(0.1);
         var window = WindowOverlayManager.instance.Overlay.Children.OfType<DealerMessageWindowCtrl>().Single();
@@ -153,7 +157,8 @@ public class DialogTests
         using var stage = _Open();
         List<string> events = [];
         WindowOverlayManager.instance.OnWindowEvent += (name, _) => events.Add(name);
-        WindowOverlayManager.instance.ShowWindow(R.data.coreUtil.PromoGirlMessageWindow, new PromoGirlMessageWindowOptions { autoCloseTimeout = timeout, animate = false });
+        var options = new PromoGirlMessageWindowOptions { autoCloseTimeout = timeout, animate = false };
+        WindowOverlayManager.instance.ShowWindow(R.data.coreUtil.PromoGirlMessageWindow, options);
 
         stage.Pass(seconds);
 
@@ -170,9 +175,11 @@ public class DialogTests
 
     static MessageWindowCtrl _Ask(Stage stage, List<int> answers, bool usePointerDown = false)
     {
+        var buttons = new[] { "Stay", "Leave" }
+            .Select(text => new MessageWindowButtonOptions { text = text, usePointerDown = usePointerDown });
         SystemOverlayManager.instance.ShowWindow(R.data.coreUtil.MessageWindow_Metro, new MessageWindowOptions
         {
-            title = "Leave the table?", buttons = [.. new[] { "Stay", "Leave" }.Select(text => new MessageWindowButtonOptions { text = text, usePointerDown = usePointerDown })],
+            title = "Leave the table?", buttons = [.. buttons],
             buttonClickCallback = answers.Add, noQueue = true, closeOnMaskClick = true, closableOnExitButton = true,
         });
         stage.Pass(0.1);

@@ -14,9 +14,10 @@ public class KeyboardTests
         var opener = new Button { Content = "Open" };
         stage.Root.Children.Insert(0, opener);
         opener.Focus(NavigationMethod.Tab);
+        var join = new DataListItemOptions { item = new MessageWindowButtonOptions { text = "Join" } };
         WindowOverlayManager.instance.ShowWindow(R.data.coreWindows.ClosableWindow, new()
         {
-            title = "Tables", widgets = [new(R.data.coreUtil.MessageWindowButton, new DataListItemOptions { item = new MessageWindowButtonOptions { text = "Join" } })],
+            title = "Tables", widgets = [new(R.data.coreUtil.MessageWindowButton, join)],
         });
         _Pass(stage, 0.5);
         var window = WindowOverlayManager.instance.Overlay.Children.OfType<ClosableWindowCtrl>().Single();
@@ -53,7 +54,8 @@ public class KeyboardTests
     {
         using var stage = _Open();
         stage.Root.Children.Insert(0, new Button { Name = "Raise" });
-        WindowOverlayManager.instance.ShowWindow(R.data.coreWindows.ClosableWindow, new() { title = "Buddies", hasMask = hasMask, closableOnExitButton = true, noQueue = true });
+        var buddies = new ClosableWindowOptions { title = "Buddies", hasMask = hasMask, closableOnExitButton = true, noQueue = true };
+        WindowOverlayManager.instance.ShowWindow(R.data.coreWindows.ClosableWindow, buddies);
         _Pass(stage, 0.5);
         var window = WindowOverlayManager.instance.Overlay.Children.OfType<ClosableWindowCtrl>().Single();
         var place = window.GetVisualDescendants().OfType<Panel>().Last();
@@ -84,7 +86,8 @@ public class KeyboardTests
     public void Who_writes_in_a_panel_over_a_window_goes_on_writing()
     {
         using var stage = _Open();
-        SceneTopOverlayManager.instance.ShowWindow(R.data.coreWindows.ClosableWindow, new() { title = "Buddies", closableOnExitButton = true, noQueue = true });
+        var buddies = new ClosableWindowOptions { title = "Buddies", closableOnExitButton = true, noQueue = true };
+        SceneTopOverlayManager.instance.ShowWindow(R.data.coreWindows.ClosableWindow, buddies);
         _Pass(stage, 0.5);
         MetroOverlayManager.instance.ShowWindow(R.data.metro.MetroWindowSlideMaterial, new MetroWindowOptions());
         _Pass(stage, 0.5);
@@ -105,7 +108,9 @@ public class KeyboardTests
     {
         using var stage = _Open();
         List<int> answers = [];
-        UIController.ShowMessageWindow("Leave the table?", "", [.. new[] { "Stay", "Leave" }.Select(text => new MessageWindowButtonOptions { text = text, usePointerDown = usePointerDown })], answers.Add);
+        var buttons = new[] { "Stay", "Leave" }
+            .Select(text => new MessageWindowButtonOptions { text = text, usePointerDown = usePointerDown });
+        UIController.ShowMessageWindow("Leave the table?", "", [.. buttons], answers.Add);
         _Pass(stage, 0.5);
 
         _Tab(stage);

@@ -52,7 +52,8 @@ public class LeakTests
     [MethodImpl(MethodImplOptions.NoInlining)]
     static WeakReference _OpenAndClose(Stage stage)
     {
-        MetroOverlayManager.instance.ShowWindow(R.data.metro.MetroWindow, new MetroWindowOptions { title = "Menu", widgets = [new(R.data.metro.MetroButtonPanelSmall, new MetroButtonsPanelOptions())] });
+        var buttons = new ClosableWindowOptionsWidget(R.data.metro.MetroButtonPanelSmall, new MetroButtonsPanelOptions());
+        MetroOverlayManager.instance.ShowWindow(R.data.metro.MetroWindow, new MetroWindowOptions { title = "Menu", widgets = [buttons] });
         var window = new WeakReference(MetroOverlayManager.instance.GetActiveWindow());
         for (var i = 0; i < 5; i++) stage.Pass(0.1);
         MetroOverlayManager.instance.CloseActiveWindow();

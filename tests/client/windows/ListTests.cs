@@ -5,7 +5,10 @@ namespace Quillmoor.Tests;
 
 public class ListTests
 {
-    static readonly DataListOptions _options = new() { componentTemplate = R.data.coreUtil.MessageWindowButton, seperatorTemplate = R.data.coreComponents.Seperator };
+    static readonly DataListOptions _options = new()
+    {
+        componentTemplate = R.data.coreUtil.MessageWindowButton, seperatorTemplate = R.data.coreComponents.Seperator,
+    };
 
     [AvaloniaFact]
     public void Rows_and_separators_are_used_again()
@@ -135,7 +138,8 @@ public class ListTests
         return list;
     }
 
-    static MessageWindowButtonOptions[] _Items(int count) => [.. Enumerable.Range(0, count).Select(i => new MessageWindowButtonOptions { text = $"{i}" })];
+    static MessageWindowButtonOptions[] _Items(int count) =>
+        [.. Enumerable.Range(0, count).Select(i => new MessageWindowButtonOptions { text = $"{i}" })];
 
     static string _Shown(DataListCtrl list) =>
         string.Concat(list.Panel.Children.Where(child => child.IsVisible).Select(child => child is DataListItemCtrl ? 'r' : '-'));

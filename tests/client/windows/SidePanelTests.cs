@@ -93,9 +93,11 @@ public class SidePanelTests
     public void A_press_on_the_scene_closes_a_panel_and_one_on_a_window_above_does_not()
     {
         using var stage = _Open();
-        SceneOverlayManager.instance.ShowWindow(R.data.poker.PokerLobbyDummy, new ClosableWindowOptions { animate = false, noQueue = true, hasMask = false });
+        var scene = new ClosableWindowOptions { animate = false, noQueue = true, hasMask = false };
+        SceneOverlayManager.instance.ShowWindow(R.data.poker.PokerLobbyDummy, scene);
         _Show("A");
-        WindowOverlayManager.instance.ShowWindow(R.data.coreUtil.DealerMessageWindow, new DealerMessageWindowOptions { animate = false, noQueue = true });
+        var message = new DealerMessageWindowOptions { animate = false, noQueue = true };
+        WindowOverlayManager.instance.ShowWindow(R.data.coreUtil.DealerMessageWindow, message);
         void Press()
         {
             stage.Pass(0.1);
@@ -150,7 +152,8 @@ public class SidePanelTests
     public void A_panel_scrolls_to_its_widgets_and_shows_its_bar_meanwhile()
     {
         using var stage = _Open();
-        Layer.ShowWindow(R.data.metro.MetroWindow, _still with { widgets = [.. Enumerable.Range(0, 30).Select(i => new ClosableWindowOptionsWidget(GalleryRowCtrl.Look, new GalleryRowOptions($"{i}")))] });
+        var rows = Enumerable.Range(0, 30).Select(i => new ClosableWindowOptionsWidget(GalleryRowCtrl.Look, new GalleryRowOptions($"{i}")));
+        Layer.ShowWindow(R.data.metro.MetroWindow, _still with { widgets = [.. rows] });
         for (var i = 0; i < 35; i++) stage.Pass(0.1);
         stage.Window.UpdateLayout();
         var panel = Layer.GetActiveWindow()!;
@@ -186,5 +189,6 @@ public class SidePanelTests
 
     static void _Show(string title) => Layer.ShowWindow(R.data.metro.MetroWindow, _still with { title = title });
 
-    static bool _HasBackButton() => Layer.GetActiveWindow()!.GetVisualDescendants().OfType<Button>().Any(button => button is { Name: "BackButton", IsVisible: true });
+    static bool _HasBackButton() => Layer.GetActiveWindow()!.GetVisualDescendants().OfType<Button>()
+        .Any(button => button is { Name: "BackButton", IsVisible: true });
 }

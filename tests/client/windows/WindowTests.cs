@@ -129,7 +129,8 @@ public class WindowTests
     {
         using var stage = new Stage();
         var layer = _AddLayers(stage);
-        static ClosableWindowOptionsWidget Text(string text) => new(R.data.coreWindows.WidgetItem_Resizable, new WidgetItemOptions_Resizable { text = text, itemId = text });
+        static ClosableWindowOptionsWidget Text(string text) =>
+            new(R.data.coreWindows.WidgetItem_Resizable, new WidgetItemOptions_Resizable { text = text, itemId = text });
         var options = new ClosableWindowOptions { singleton = "kept", widgets = [Text("a"), Text("b")] };
 
         layer.ShowWindow(_template, options);
@@ -188,7 +189,8 @@ public class WindowTests
         MetroOverlayManager.instance.ShowWindow(R.data.metro.MetroWindow, panel with { title = "Next" });
         WindowOverlayManager.instance.ShowWindow(_template, _still);
         WindowOverlayManager.instance.ShowWindow(_template, _still with { closableOnExitButton = true });
-        int Open() => stage.Root.Children.OfType<WindowLayers>().Single().Children.OfType<BaseWindowManager>().Sum(layer => layer.Overlay.Children.OfType<ClosableWindowCtrl>().Count());
+        var layers = stage.Root.Children.OfType<WindowLayers>().Single().Children.OfType<BaseWindowManager>();
+        int Open() => layers.Sum(layer => layer.Overlay.Children.OfType<ClosableWindowCtrl>().Count());
         stage.Pass(0);
 
         List<int> left = [Open()];
