@@ -15,12 +15,15 @@ public sealed class FirstPurchaseOfferWindowCtrl : ClosableWindowCtrl<FirstPurch
     [Part] readonly Button _buyNowButton = null!;
 
     /// <summary>The extra tokens that the player gets with whatever he buys first; 0 when there are none for him.</summary>
-    public static long Tokens => Util.IsPlatformStorePurchasable() && User.instance.stats.purchaseCount == 0 ? Items.instance.GetGameConfig("FPOFR", 0) : 0;
+    public static long Tokens => Util.IsPlatformStorePurchasable() && User.instance.stats.purchaseCount == 0
+        ? Items.instance.GetGameConfig("FPOFR", 0)
+        : 0;
 
     /// <summary>Opens by itself every few days, for players who know the game a little.</summary>
     public static void OfferNowAndThen()
     {
-        if (User.instance.stats.level < LeastLevel || Tokens <= 0 || User.Now < LocalStore.instance.GetUserData(LastShownKey, 0) + SecondsBetween) return;
+        if (User.instance.stats.level < LeastLevel || Tokens <= 0) return;
+        if (User.Now < LocalStore.instance.GetUserData(LastShownKey, 0) + SecondsBetween) return;
         LocalStore.instance.SetUserData(LastShownKey, (long)User.Now, deferredCommit: true);
         UIController.ShowFirstPurchaseOfferWindow();
     }
@@ -35,5 +38,6 @@ public sealed class FirstPurchaseOfferWindowCtrl : ClosableWindowCtrl<FirstPurch
         _buyNowButton.Click += (_, _) => OnClickBuyNowButton();
     }
 
-    protected override void _SetOptions(FirstPurchaseOfferWindowOptions options) => (_extra.Text, _tokens.Text) = ($"+{Tokens:N0}", $"{Tokens:N0}");
+    protected override void _SetOptions(FirstPurchaseOfferWindowOptions options) =>
+        (_extra.Text, _tokens.Text) = ($"+{Tokens:N0}", $"{Tokens:N0}");
 }

@@ -26,8 +26,9 @@ partial class Offers
         {
             if (reply!["_ofcl"]?["dbup"] is JsonObject { Count: > 0 } gain)
             {
+                var name = LocalizationHandler.GetLocaleDynaConf(offer, "n");
                 var isSeen = new TaskCompletionSource();
-                UIController.ShowStatsCollectWindow(new StatsCollectReward(LocalizationHandler.GetLocaleDynaConf(offer, "n"), null, gain), isSeen.SetResult);
+                UIController.ShowStatsCollectWindow(new StatsCollectReward(name, null, gain), isSeen.SetResult);
                 await isSeen.Task;
             }
             return PromoClaim.Done;
@@ -35,7 +36,8 @@ partial class Offers
         if (reply is null) return PromoClaim.Refused; // he gave up after an error
         if (Util.GetStr(reply, ["err"]) == "lmar" && Util.GetStr(reply, ["err_reason"]) != "fbtoken")
         {
-            if (!await UIController.Confirm(Term("confirm/link_social_ac_rq"), Term("confirm/link_social_ac_rq_reward"), Term("confirm/link_account"))) return PromoClaim.Refused;
+            var (title, reason) = (Term("confirm/link_social_ac_rq"), Term("confirm/link_social_ac_rq_reward"));
+            if (!await UIController.Confirm(title, reason, Term("confirm/link_account"))) return PromoClaim.Refused;
             UIController.ShowAddLoginPupupWindow(noQueue: true);
             return PromoClaim.LinksAccount;
         }
@@ -43,13 +45,14 @@ partial class Offers
         return PromoClaim.Refused;
     }
 
-    static string _Refusal(JsonObject reply) => (Util.GetStr(reply, ["err_reason"]), Util.GetStr(reply, ["err"]), Util.GetStr(reply, ["errin"])) switch
-    {
-        ("fbtoken", _, _) => "flier/fb_session_invalid_login",
-        (_, "inv", "claimed") => "flier/altready_claimed_offer",
-        (_, "inv", "dbue") => "flier/cannot_claim_this_offer",
-        (_, "inv", ("ismp" or "isst" or "ivl" or "grh") and var missing) => $"flier/{missing}",
-        (_, "nf", _) => "flier/nf",
-        _ => "common/unknown_error_text",
-    };
+    static string _Refusal(JsonObject reply) =>
+        (Util.GetStr(reply, ["err_reason"]), Util.GetStr(reply, ["err"]), Util.GetStr(reply, ["errin"])) switch
+        {
+            ("fbtoken", _, _) => "flier/fb_session_invalid_login",
+            (_, "inv", "claimed") => "flier/altready_claimed_offer",
+            (_, "inv", "dbue") => "flier/cannot_claim_this_offer",
+            (_, "inv", ("ismp" or "isst" or "ivl" or "grh") and var missing) => $"flier/{missing}",
+            (_, "nf", _) => "flier/nf",
+            _ => "common/unknown_error_text",
+        };
 }

@@ -15,41 +15,41 @@ partial class Offers
     public static void TriggerRefererReward(string buddyCode, Action? callback = null)
     {
         if (buddyCode == _lastRefererBuddyCode || Items.instance.GetLanguageItem("REFER_FRIEND_COLLECT") is not { } text) return;
+        var code = Util.FormatMobCode(JsonFields.ToLong(JsonValue.Create(buddyCode)) ?? 0).Replace(' ', '\u00A0');
+        var message = LocalizationHandler.GetLocaleDynaConf(text, "v", new Dictionary<string, string?> { ["0"] = code });
         UIController.ShowDealerMessageWindow(new DealerMessageWindowOptions
         {
             characterPosition = "full_height_cards",
             showCloseButton = true, closableOnExitButton = true,
-            buttonClickCallback = window =>
-            {
-                if (buddyCode == _lastRefererBuddyCode)
-                {
-                    window.Close(); // the same gift was offered twice
-                    return;
-                }
-                _lastRefererBuddyCode = buddyCode;
-                ClaimReferReward(buddyCode, reply =>
-                {
-                    window.Close();
-                    if (Util.GetStr(reply, ["status"]) != IOResponse.ApiStatus.Success) _lastRefererBuddyCode = null; // he may try again
-                    if (reply?["_rfrr"]?["dbup"] is not JsonObject gain)
-                    {
-                        callback?.Invoke();
-                        return;
-                    }
-                    var title = Term("leaderboard/leaderboard_referal_reward_label");
-                    if (UserStore.instance.GetUser(Util.GetStr(reply, ["uido"])) is { } friend)
-                        title += $"\n{Term("leaderboard/invited_by_reward", ("name", RichText.Escape(friend.info.name)))}";
-                    UIController.ShowStatsCollectWindow(new StatsCollectReward(title, null, gain), callback);
-                });
-            },
-        }, new DealerMessagePanelOptions
+            buttonClickCallback = window => _TakeRefererReward(window, buddyCode, callback),
+        }, new DealerMessagePanelOptions { message = message.Replace("\\n", "\n"), buttonText = Term("common/collect") }, "tutorial");
+    }
+
+    static void _TakeRefererReward(ClosableWindowCtrl window, string buddyCode, Action? callback)
+    {
+        if (buddyCode == _lastRefererBuddyCode)
         {
-            message = LocalizationHandler.GetLocaleDynaConf(text, "v", new Dictionary<string, string?> { ["0"] = Util.FormatMobCode(JsonFields.ToLong(JsonValue.Create(buddyCode)) ?? 0).Replace(' ', '\u00A0') }).Replace("\\n", "\n"),
-            buttonText = Term("common/collect"),
-        }, "tutorial");
+            window.Close(); // the same gift was offered twice
+            return;
+        }
+        _lastRefererBuddyCode = buddyCode;
+        ClaimReferReward(buddyCode, reply =>
+        {
+            window.Close();
+            if (Util.GetStr(reply, ["status"]) != IOResponse.ApiStatus.Success) _lastRefererBuddyCode = null; // he may try again
+            if (reply?["_rfrr"]?["dbup"] is not JsonObject gain)
+            {
+                callback?.Invoke();
+                return;
+            }
+            var title = Term("leaderboard/leaderboard_referal_reward_label");
+            if (UserStore.instance.GetUser(Util.GetStr(reply, ["uido"])) is { } friend)
+                title += $"\n{Term("leaderboard/invited_by_reward", ("name", RichText.Escape(friend.info.name)))}";
+            UIController.ShowStatsCollectWindow(new StatsCollectReward(title, null, gain), callback);
+        });
     }
 
     /// <summary>Claims it. The callback gets the reply, whatever it says.</summary>
     public static void ClaimReferReward(string buddyCode, Action<JsonObject?> callback) =>
-        IO.Api("offers/trigger_referer_reward", new() { ["mcd"] = buddyCode }, reply => callback(reply.json), new IORequestOptions { signMode = IORequestOptions.SignMode.Signed, callbackOnCancel = true });
+        _Ask("offers/trigger_referer_reward", new() { ["mcd"] = buddyCode }, callback);
 }

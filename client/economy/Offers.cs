@@ -8,7 +8,9 @@ public static partial class Offers
 {
     const long FewChips = 100;
 
-    static OfferTaker _Taker => new((long)User.Now, _Platform, User.instance.info.countryCodeReal, User.instance.info.welcomeBackBonusStatus == 1, __Config.IS_GPG_DESKTOP);
+    static OfferTaker _Taker => new(
+        (long)User.Now, _Platform, User.instance.info.countryCodeReal,
+        IsBack: User.instance.info.welcomeBackBonusStatus == 1, __Config.IS_GPG_DESKTOP);
 
     public static bool IsOfferActive(string offerName) => IsOfferActive(Items.instance.GetItemByName(offerName));
 
@@ -16,36 +18,60 @@ public static partial class Offers
     public static bool IsOfferActive(Items.ItemConf? offer) => offer?.As(OfferTerms.Read).IsOpen(Stored(offer), _Taker) == true;
 
     /// <summary>Whether enough time has passed since the player has answered an offer that only this device remembers.</summary>
-    public static bool IsOfferLocalActive(Items.ItemConf offer) => offer.data["C"].Text("rgi") is null
-        || (long)User.Now >= CatalogueFields.ToNumber(LocalStore.instance.GetUserData(_AnswerKey(offer), "0"), 0) + offer.data["C"].WholeNumber("rgi", 0);
+    public static bool IsOfferLocalActive(Items.ItemConf offer)
+    {
+        var settings = offer.data["C"];
+        if (settings.Text("rgi") is null) return true;
+        var lastAnswer = CatalogueFields.ToNumber(LocalStore.instance.GetUserData(_AnswerKey(offer), "0"), 0);
+        return (long)User.Now >= lastAnswer + settings.WholeNumber("rgi", 0);
+    }
 
     /// <summary>Remembers that the player has answered such an offer now.</summary>
-    public static void NoteAnswer(Items.ItemConf offer) => LocalStore.instance.SetUserData(_AnswerKey(offer), $"{(long)User.Now}", deferredCommit: true);
+    public static void NoteAnswer(Items.ItemConf offer) =>
+        LocalStore.instance.SetUserData(_AnswerKey(offer), $"{(long)User.Now}", deferredCommit: true);
 
     /// <summary>True when the offer names the player's country. One that names none is for nobody here.</summary>
-    public static bool IsCountryCodeAvailable(Items.ItemConf? offer) => offer?.As(OfferTerms.Read).Countries.Contains(User.instance.info.countryCodeReal) == true;
+    public static bool IsCountryCodeAvailable(Items.ItemConf? offer) =>
+        offer?.As(OfferTerms.Read).Countries.Contains(User.instance.info.countryCodeReal) == true;
 
     /// <summary>The sale that runs now, or null.</summary>
-    public static Items.ItemConf? GetActiveSale() => IfSold(Items.instance.GetGroupItem("SALES", Items.instance.GetGameConfig("CSN", "") ?? ""));
+    public static Items.ItemConf? GetActiveSale() =>
+        IfSold(Items.instance.GetGroupItem("SALES", Items.instance.GetGameConfig("CSN", "") ?? ""));
 
-    /// <summary>What the server keeps of an offer for this player. Each time the limited one comes with another end, and counts as not taken then.</summary>
-    internal static long? Stored(Items.ItemConf offer) => !User.instance.offers.list.TryGetValue(offer.itemId, out var value) ? null
-        : offer.name == RunningOffer.Limited && value != offer.As(OfferTerms.Read).End ? 0
-        : value;
+    /// <summary>
+    /// What the server keeps of an offer for this player. Each time the limited one comes with another end, and counts as not
+    /// taken then.
+    /// </summary>
+    internal static long? Stored(Items.ItemConf offer)
+    {
+        if (!User.instance.offers.list.TryGetValue(offer.itemId, out var value)) return null;
+        return offer.name == RunningOffer.Limited && value != offer.As(OfferTerms.Read).End ? 0 : value;
+    }
 
     /// <summary>The offer, if the player can buy it now.</summary>
-    internal static Items.ItemConf? IfSold(Items.ItemConf? offer) => Util.IsPlatformStorePurchasable() && IsOfferActive(offer) ? offer : null;
+    internal static Items.ItemConf? IfSold(Items.ItemConf? offer) =>
+        Util.IsPlatformStorePurchasable() && IsOfferActive(offer) ? offer : null;
 
-    /// <summary>Asks the server for an offer. The callback gets the reply, whatever it says; null when the player gave up after an error.</summary>
+    /// <summary>
+    /// Asks the server for an offer. The callback gets the reply, whatever it says; null when the player gave up after an error.
+    /// </summary>
     /// <param name="offerId">The offer's item.</param>
     /// <param name="callback">Called once.</param>
     /// <param name="proof">What the offer asks for besides, such as "ad_token" for a video.</param>
     public static void Claim(int offerId, Action<JsonObject?>? callback, Dictionary<string, string?>? proof = null)
     {
         var parameters = new Dictionary<string, string?>(proof ?? []) { ["ofid"] = $"{offerId}" };
-        if (LocalStore.instance.GetValue(Login.StoredLoginKey) is { Count: > 0 } login) parameters["_lss"] = Uri.EscapeDataString(login.ToJsonString()); // some rewards are for a sign-in
-        IO.Api("offers/claim", parameters, reply => callback?.Invoke(reply.json), new IORequestOptions { signMode = IORequestOptions.SignMode.Signed, callbackOnCancel = true });
+        if (LocalStore.instance.GetValue(Login.StoredLoginKey) is { Count: > 0 } login) // some rewards are for a sign-in
+            parameters["_lss"] = Uri.EscapeDataString(login.ToJsonString());
+        _Ask("offers/claim", parameters, callback);
     }
+
+    /// <summary>Asks the server. The callback is called also when the player gives up after an error.</summary>
+    static void _Ask(string path, Dictionary<string, string?> parameters, Action<JsonObject?>? callback) =>
+        IO.Api(path, parameters, reply => callback?.Invoke(reply.json), new IORequestOptions
+        {
+            signMode = IORequestOptions.SignMode.Signed, callbackOnCancel = true,
+        });
 
     /// <summary>The dealer welcomes a newcomer with a gift. Calls back when it has been taken, or at once when there is none.</summary>
     /// <param name="callback">Gets true when the player has been given something.</param>
@@ -56,7 +82,9 @@ public static partial class Offers
             callback(false);
             return;
         }
-        var welcome = Term("tutorial/intro/welcome_offer", ("user.name", RichText.Escape(User.instance.info.name)), ("welcomeOfferValue", Util.SerializeRewards(offer.data["OC"]?["dbup"] as JsonObject)));
+        var gift = Util.SerializeRewards(offer.data["OC"]?["dbup"] as JsonObject);
+        var welcome = Term("tutorial/intro/welcome_offer",
+            ("user.name", RichText.Escape(User.instance.info.name)), ("welcomeOfferValue", gift));
         UIController.ShowDealerMessageWindow(new DealerMessageWindowOptions
         {
             buttonClickCallback = _Once(offer, (window, reply) =>
@@ -88,7 +116,8 @@ public static partial class Offers
             buttonClickCallback = _Once(offer, (window, reply) =>
             {
                 window.Close();
-                if (reply?["_ofcl"]?["dbup"] is JsonObject gain) UIController.ShowStatsCollectWindow(new StatsCollectReward(name, null, gain), showWhileInPokerRoom: true);
+                if (reply?["_ofcl"]?["dbup"] is JsonObject gain)
+                    UIController.ShowStatsCollectWindow(new StatsCollectReward(name, null, gain), showWhileInPokerRoom: true);
                 else _TellOutcome(reply);
             }),
         }, new DealerMessagePanelOptions

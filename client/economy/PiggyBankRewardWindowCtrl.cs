@@ -29,8 +29,8 @@ public sealed class PiggyBankRewardWindowCtrl : ClosableWindowCtrl<PiggyBankRewa
     public void OnClickContinueButton()
     {
         if (IsWindowCloseCalled()) return;
-        var options = Options!;
-        UIController.ShowStatsCollectWindow(new StatsCollectReward(Term("piggy_bank/piggy_bank_reward_title"), null, new() { ["c"] = options.rewardCoin + options.bonusCoin }));
+        var chips = new JsonObject { ["c"] = Options!.rewardCoin + Options.bonusCoin };
+        UIController.ShowStatsCollectWindow(new StatsCollectReward(Term("piggy_bank/piggy_bank_reward_title"), null, chips));
         Close();
     }
 

@@ -33,7 +33,9 @@ public sealed class PiggyBankStatsWindowCtrl : ClosableWindowCtrl<PiggyBankStats
 
     public static long CurrentPiggyBankLevel() => Math.Min(Items.instance.GetGameConfig("PGGYML", 0), User.instance.stats.piggyBankLevel);
 
-    /// <summary>How many chips the bank holds. The catalogue writes it as what it holds at first and with each level: "100000x50000".</summary>
+    /// <summary>
+    /// How many chips the bank holds. The catalogue writes it as what it holds at first and with each level: "100000x50000".
+    /// </summary>
     public static long CurrentPiggyBankCapacity()
     {
         var rule = ((_Pack?.data["OB"]?["dbup"]).Text("c") ?? "").Split('x');
@@ -61,7 +63,8 @@ public sealed class PiggyBankStatsWindowCtrl : ClosableWindowCtrl<PiggyBankStats
         }
         Run(async () =>
         {
-            if (await this.Confirm(Term("confirm/piggy_bank_not_full"), Term("confirm/break_piggy_bank_confirm"), Term("common/open"))) _Buy();
+            var (title, message) = (Term("confirm/piggy_bank_not_full"), Term("confirm/break_piggy_bank_confirm"));
+            if (await this.Confirm(title, message, Term("common/open"))) _Buy();
         });
     }
 
@@ -81,17 +84,23 @@ public sealed class PiggyBankStatsWindowCtrl : ClosableWindowCtrl<PiggyBankStats
         Run(async () =>
         {
             await Count(0, 0.5, 1.2, drop => _pig.Drop = drop);
-            if (User.instance.stats.piggyBankCash >= CurrentPiggyBankCapacity()) // it can't wait
-                await Count(0, Hops, 1.4, hop => Pose.Of(_pig).Position = new(0, -HopHeight * Math.Abs(Math.Sin(hop * Math.PI))), new LinearEasing());
+            var isFull = User.instance.stats.piggyBankCash >= CurrentPiggyBankCapacity();
+            if (isFull) await Count(0, Hops, 1.4, _Hop, new LinearEasing()); // it can't wait
         });
+
+        void _Hop(double hop) => Pose.Of(_pig).Position = new(0, -HopHeight * Math.Abs(Math.Sin(hop * Math.PI)));
     }
 
     void _Buy()
     {
+        if (_Pack is not { } pack) return;
         var (level, before) = (CurrentPiggyBankLevel(), User.instance.stats.cash);
-        if (_Pack is { } pack) _purchaseStatus.Buy(pack, () =>
+        _purchaseStatus.Buy(pack, () =>
         {
-            Analytics.TrackCustom("piggy_bank_claim", null, new() { ["piggy_level"] = level, ["cash_before"] = before, ["cash_after"] = User.instance.stats.cash }, includeUserdata: true);
+            Analytics.TrackCustom("piggy_bank_claim", null, new()
+            {
+                ["piggy_level"] = level, ["cash_before"] = before, ["cash_after"] = User.instance.stats.cash,
+            }, includeUserdata: true);
             Close();
         });
     }
@@ -110,13 +119,14 @@ public sealed class PiggyBankStatsWindowCtrl : ClosableWindowCtrl<PiggyBankStats
     /// <summary>On some days the pig gives more than it holds; and the store may change its price.</summary>
     void _ShowDay()
     {
-        if (_Pack is { } pack) _collectButton.Content = Term("piggy_bank/open_for", ("price", PurchaseHandler.instance?.GetLocalizedPrice(pack)));
+        if (_Pack is { } pack)
+            _collectButton.Content = Term("piggy_bank/open_for", ("price", PurchaseHandler.instance?.GetLocalizedPrice(pack)));
         var (now, saved) = ((long)User.Now, User.instance.stats.piggyBankCash);
-        var extra = (long)(saved * (_Days.FactorAt(now) - 1));
-        _rewardObject.IsVisible = _Days.FactorAt(now) > 1;
+        var factor = _Days.FactorAt(now);
+        _rewardObject.IsVisible = factor > 1;
         _rewardInfo.IsVisible = saved * LeastPart >= CurrentPiggyBankCapacity(); // before that he can't have it
-        _rewardMultiplier.Text = $"{_Days.FactorAt(now):0.##}×";
-        _rewardInfo.Text = Term("piggy_bank/piggy_2x_get_label", ("0", $"{extra:N0}"));
+        _rewardMultiplier.Text = $"{factor:0.##}×";
+        _rewardInfo.Text = Term("piggy_bank/piggy_2x_get_label", ("0", $"{(long)(saved * (factor - 1)):N0}"));
         _rewardTimer.Text = Term("piggy_bank/piggy_2x_ends_label", ("0", Util.TimeLeft(_Days.EndAt(now))));
     }
 }

@@ -17,9 +17,11 @@ public sealed record RunningOffer(OfferKind Kind, Items.ItemConf Offer, TokenPac
     /// <summary>The one that runs now for this player, or null.</summary>
     public static RunningOffer? Find(OfferKind kind)
     {
-        if ((kind == OfferKind.Limited ? Offers.IfSold(Items.instance.GetGroupItem("SALES", Limited)) : _FindForLevel()) is not { } offer) return null;
+        var offer = kind == OfferKind.Limited ? Offers.IfSold(Items.instance.GetGroupItem("SALES", Limited)) : _FindForLevel();
+        if (offer is null) return null;
         var settings = offer.data["C"];
-        if (CatalogueFields.ReferredItem(settings.Text("liap")) is not { } id || Items.instance.GetItem(id)?.As(TokenPack.Read) is not { } pack) return null;
+        if (CatalogueFields.ReferredItem(settings.Text("liap")) is not { } packId) return null;
+        if (Items.instance.GetItem(packId)?.As(TokenPack.Read) is not { } pack) return null;
         var end = kind == OfferKind.Limited ? _EndOfLimited(offer, pack) : offer.As(OfferTerms.Read).EndFor(Offers.Stored(offer));
         return end - (long)User.Now >= 1 ? new(kind, offer, pack, end!.Value, settings.WholeNumber("op", 0)) : null;
     }
@@ -27,7 +29,8 @@ public sealed record RunningOffer(OfferKind Kind, Items.ItemConf Offer, TokenPac
     /// <summary>The foremost offer that a new level has brought.</summary>
     static Items.ItemConf? _FindForLevel() => Items.instance.GetGroupItem("OFFERS_LIST", "LEVEL_UP_OFFERS") is not { } list ? null
         : Items.instance.GetItemsListSortByOrder(list.data["C"]?["ol"] as JsonObject, list.itemId)
-            .Select(entry => Offers.IfSold(Items.instance.GetItem(entry.ItemId))).FirstOrDefault(offer => offer is not null);
+            .Select(entry => Offers.IfSold(Items.instance.GetItem(entry.ItemId)))
+            .FirstOrDefault(offer => offer is not null);
 
     /// <summary>The pack may name another offer to end with. Once that one is taken it is over, too.</summary>
     static long? _EndOfLimited(Items.ItemConf offer, TokenPack pack)

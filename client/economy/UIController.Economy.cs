@@ -14,14 +14,18 @@ partial class UIController
     {
         if (!noQueue) MetroOverlayManager.instance.CloseActiveWindow();
         var (hasLimited, hasLevelUp) = (RunningOffer.Find(OfferKind.Limited) is not null, RunningOffer.Find(OfferKind.LevelUp) is not null);
-        List<ClosableWindowOptionsWidget> offers = [];
-        if (hasLimited) offers.Add(new(R.data.commonMarket.LimitedOfferWidget, new LimitedOfferWidgetOptions(IsFirst: true)));
-        if (hasLevelUp) offers.Add(new(R.data.commonMarket.LevelUpOfferWidget, new LevelUpOfferWidgetOptions(IsFirst: !hasLimited)));
-        var banner = SalesWidgetCtrl.Reasons.Count > 0 ? [new(R.data.marketV1.SalesWidget, new SalesWidgetOptions())] : Array.Empty<ClosableWindowOptionsWidget>();
+        List<ClosableWindowOptionsWidget> onTop = [];
+        if (hasLimited) onTop.Add(new(R.data.commonMarket.LimitedOfferWidget, new LimitedOfferWidgetOptions(IsFirst: true)));
+        if (hasLevelUp) onTop.Add(new(R.data.commonMarket.LevelUpOfferWidget, new LevelUpOfferWidgetOptions(IsFirst: !hasLimited)));
+        if (SalesWidgetCtrl.Reasons.Count > 0) onTop.Add(new(R.data.marketV1.SalesWidget, new SalesWidgetOptions()));
+
         List<TabsWidgetTabOptions> tabs = [];
         if (Util.IsPlatformStorePurchasable())
-            tabs.Add(_Tab("purchase", "common/vip_tokens_text", [.. offers, .. banner, new(R.data.marketV1.MarketListWidget, new MarketListWidgetOptions())]));
-        tabs.Add(_Tab("deals", "market/deals", [.. offers, .. banner, new(R.data.marketV1.MarketDealsWidget, new MarketDealsWidgetOptions())]));
+        {
+            tabs.Add(_Tab("purchase", "common/vip_tokens_text",
+                [.. onTop, new(R.data.marketV1.MarketListWidget, new MarketListWidgetOptions())]));
+        }
+        tabs.Add(_Tab("deals", "market/deals", [.. onTop, new(R.data.marketV1.MarketDealsWidget, new MarketDealsWidgetOptions())]));
         tabs.Add(_Tab("offers", "common/free_text", [new(R.data.marketV1.MarketPromosWidget, new MarketPromosWidgetOptions())]));
         WindowOverlayManager.instance.ShowWindow(R.data.marketV1.MarketWindow, new MarketWindowOptions
         {
@@ -58,28 +62,44 @@ partial class UIController
     public static void ShowPiggyBankStatsPupupWindow(bool noQueue = false)
     {
         MetroOverlayManager.instance.CloseActiveWindow();
-        WindowOverlayManager.instance.ShowWindow(R.data.piggyBank.PiggyBankStatsWindow, new PiggyBankStatsWindowOptions { windowId = "PiggyBankStatsWindow", noQueue = noQueue, closableOnExitButton = true });
+        WindowOverlayManager.instance.ShowWindow(R.data.piggyBank.PiggyBankStatsWindow, new PiggyBankStatsWindowOptions
+        {
+            windowId = "PiggyBankStatsWindow", noQueue = noQueue, closableOnExitButton = true,
+        });
     }
 
     /// <summary>The piggy bank breaks, and shows what was in it. The callback runs when that has been seen.</summary>
-    public static void ShowPiggyBankRewardPopUpWindow(bool noQueue, long rewardCoin, long bonusCoin, Action? callback = null) => WindowOverlayManager.instance.ShowWindow(
-        R.data.piggyBank.PiggyBankRewardWindow, new PiggyBankRewardWindowOptions { rewardCoin = rewardCoin, bonusCoin = bonusCoin, windowId = "PiggyBankBreakWindow", noQueue = noQueue, closableOnExitButton = true, onGone = callback });
+    public static void ShowPiggyBankRewardPopUpWindow(bool noQueue, long rewardCoin, long bonusCoin, Action? callback = null) =>
+        WindowOverlayManager.instance.ShowWindow(R.data.piggyBank.PiggyBankRewardWindow, new PiggyBankRewardWindowOptions
+        {
+            rewardCoin = rewardCoin, bonusCoin = bonusCoin,
+            windowId = "PiggyBankBreakWindow", noQueue = noQueue, closableOnExitButton = true, onGone = callback,
+        });
 
     /// <summary>Tells who has never bought anything what comes on top the first time.</summary>
-    public static void ShowFirstPurchaseOfferWindow() => WindowOverlayManager.instance.ShowWindow(
-        R.data.popups.FirstPurchaseOfferWindow, new FirstPurchaseOfferWindowOptions { windowId = "FirstPurchaseOffer", title = Term("market/first_purchase_offer"), closableOnExitButton = true });
+    public static void ShowFirstPurchaseOfferWindow() =>
+        WindowOverlayManager.instance.ShowWindow(R.data.popups.FirstPurchaseOfferWindow, new FirstPurchaseOfferWindowOptions
+        {
+            windowId = "FirstPurchaseOffer", title = Term("market/first_purchase_offer"), closableOnExitButton = true,
+        });
 
     /// <summary>Shows the offer of these days, if it still runs.</summary>
     public static void ShowLimitedOfferPupupWindow()
     {
-        if (RunningOffer.Find(OfferKind.Limited) is not null)
-            WindowOverlayManager.instance.ShowWindow(R.data.commonMarket.LimitedOfferWindow, new LimitedOfferWindowOptions { windowId = "LimitedOfferWindow", noQueue = true, closableOnExitButton = true });
+        if (RunningOffer.Find(OfferKind.Limited) is null) return;
+        WindowOverlayManager.instance.ShowWindow(R.data.commonMarket.LimitedOfferWindow, new LimitedOfferWindowOptions
+        {
+            windowId = "LimitedOfferWindow", noQueue = true, closableOnExitButton = true,
+        });
     }
 
     /// <summary>Shows what a new level has brought, if it still runs.</summary>
     public static void ShowLevelOfferPupupWindow()
     {
-        if (RunningOffer.Find(OfferKind.LevelUp) is not null)
-            WindowOverlayManager.instance.ShowWindow(R.data.commonMarket.LevelUpOfferWindow, new LevelUpOfferWindowOptions { windowId = "LevelUpOfferWindow", noQueue = true, closableOnExitButton = true });
+        if (RunningOffer.Find(OfferKind.LevelUp) is null) return;
+        WindowOverlayManager.instance.ShowWindow(R.data.commonMarket.LevelUpOfferWindow, new LevelUpOfferWindowOptions
+        {
+            windowId = "LevelUpOfferWindow", noQueue = true, closableOnExitButton = true,
+        });
     }
 }

@@ -17,11 +17,13 @@ public abstract class ContestInventoryItemCtrl : InventoryItemBaseCtrl
 /// <summary>A ring of the running tournament.</summary>
 public sealed class TournamentInventoryItemCtrl : ContestInventoryItemCtrl
 {
-    public override void OnClickInventoryViewButton() => UIController.ShowInventoryWindow(Shown.inventoryItemId, "Tournament", User.instance.userId);
+    public override void OnClickInventoryViewButton() =>
+        UIController.ShowInventoryWindow(Shown.inventoryItemId, "Tournament", User.instance.userId);
 }
 
 /// <summary>A trophy of a leaderboard.</summary>
 public sealed class LeaderboardInventoryItemCtrl : ContestInventoryItemCtrl
 {
-    public override void OnClickInventoryViewButton() => UIController.ShowInventoryWindow(Shown.inventoryItemId, "Leaderboard", User.instance.userId, Shown.groupId);
+    public override void OnClickInventoryViewButton() =>
+        UIController.ShowInventoryWindow(Shown.inventoryItemId, "Leaderboard", User.instance.userId, Shown.groupId);
 }

@@ -57,7 +57,8 @@ public sealed class DealerModeWindowCtrl : ClosableWindowCtrl<DealerModeWindowOp
         _dealer.OnDressed += () =>
         {
             _assetBundleLoader.IsVisible = false;
-            if (_dealer.Shown != _dealer.Look && !IsWindowCloseCalled()) UIController.Flier(Term("alert/unknown_error_alert")); // a press tries it again
+            var isMissing = _dealer.Shown != _dealer.Look;
+            if (isMissing && !IsWindowCloseCalled()) UIController.Flier(Term("alert/unknown_error_alert")); // a press tries it again
         };
         _backButton.Click += (_, _) => Close();
         _infoButton.Click += (_, _) => UIController.ShowInfoMetroWindow("INVENTORY_INFO_1");
@@ -125,31 +126,51 @@ public sealed class DealerModeWindowCtrl : ClosableWindowCtrl<DealerModeWindowOp
     void _Render()
     {
         var inventory = InventoryController.instance;
-        var dealer = inventory.GetSelecteDealerVarient(_outfit);
-        _ShowList(_dealerList, R.data.inventory.DealerVariantInventoryItem, inventory.GetDealers().Select(each => (inventory.GetUsualOutfit(each), each.itemId == dealer, each.itemId == inventory.GetSelecteDealerVarient(-1), inventory.GetNewInventoryCount(each))));
-        _ShowList(_costumeList, R.data.inventory.DealerCostumeInventoryItem, _Obtainable("dc", _outfit).Where(item => inventory.GetSelecteDealerVarient(item) == dealer).Select(item => (item, item == _outfit, _IsChosen(item), inventory.IsNew(item) ? 1 : 0)));
-        _ShowList(_tableList, R.data.inventory.PokerTableInventoryItem, _Obtainable("pt", _design).Select(item => (item, item == _design, _IsChosen(item), inventory.IsNew(item) ? 1 : 0)));
+        var (dealer, ownDealer) = (inventory.GetSelecteDealerVarient(_outfit), inventory.GetSelecteDealerVarient(-1));
+        var dealers = inventory.GetDealers().Select(each => _Tile(inventory.GetUsualOutfit(each), each.itemId == dealer) with
+        {
+            selected = each.itemId == ownDealer, notificationCount = inventory.GetNewInventoryCount(each),
+        });
+        var outfits = _Obtainable("dc", _outfit).Where(item => inventory.GetSelecteDealerVarient(item) == dealer);
+        var tables = _Obtainable("pt", _design);
+        _ShowList(_dealerList, R.data.inventory.DealerVariantInventoryItem, dealers);
+        _ShowList(_costumeList, R.data.inventory.DealerCostumeInventoryItem, outfits.Select(item => _Tile(item, item == _outfit)));
+        _ShowList(_tableList, R.data.inventory.PokerTableInventoryItem, tables.Select(item => _Tile(item, item == _design)));
 
-        var asked = Items.instance.itemIndex.GetValueOrDefault(_asked);
         var isChosen = _IsChosen(_asked);
-        _choice.SetOptions(new DataListItemOptions { item = new InventoryItemBaseOptions { inventoryItemId = _asked, userId = User.instance.userId, selected = isChosen } });
+        _choice.SetOptions(new DataListItemOptions
+        {
+            item = new InventoryItemBaseOptions { inventoryItemId = _asked, userId = User.instance.userId, selected = isChosen },
+        });
         _previewMark.IsVisible = !isChosen;
-        _ShowNames(asked, Items.instance.itemIndex.GetValueOrDefault(dealer));
+        _ShowNames(Items.instance.itemIndex.GetValueOrDefault(_asked), Items.instance.itemIndex.GetValueOrDefault(dealer));
         _ShowRoom();
     }
 
     /// <summary>Whether it is at his table.</summary>
-    static bool _IsChosen(int item) => item == InventoryController.instance.GetSelected(Items.KindOf(Items.instance.itemIndex.GetValueOrDefault(item)));
+    static bool _IsChosen(int item)
+    {
+        var kind = Items.KindOf(Items.instance.itemIndex.GetValueOrDefault(item));
+        return item == InventoryController.instance.GetSelected(kind);
+    }
 
     /// <summary>What has been chosen stays in the list, also when nobody can get it any more.</summary>
-    static IEnumerable<int> _Obtainable(string kind, int seen) =>
-        InventoryController.instance.GetAll(kind).Select(item => item.itemId).Where(item => item == seen || InventoryController.instance.GetObtainable(kind).Contains(item));
+    static IEnumerable<int> _Obtainable(string kind, int seen)
+    {
+        var obtainable = InventoryController.instance.GetObtainable(kind);
+        return InventoryController.instance.GetAll(kind)
+            .Select(item => item.itemId)
+            .Where(item => item == seen || obtainable.Contains(item));
+    }
 
-    void _ShowList(DataListCtrl list, IViewTemplate<RoomInventoryItemCtrl> tile, IEnumerable<(int Item, bool IsSeen, bool IsChosen, int News)> things) =>
-        list.RenderItems(new DataListOptions { componentTemplate = tile, itemsList = [.. things.Select(thing => new RoomInventoryItemOptions
-        {
-            inventoryItemId = thing.Item, userId = User.instance.userId, isSelected = thing.IsSeen, selected = thing.IsChosen, notificationCount = thing.News, view = _View,
-        })] });
+    static void _ShowList(DataListCtrl list, IViewTemplate<RoomInventoryItemCtrl> tile, IEnumerable<RoomInventoryItemOptions> things) =>
+        list.RenderItems(new DataListOptions { componentTemplate = tile, itemsList = [.. things] });
+
+    RoomInventoryItemOptions _Tile(int item, bool isSeen) => new()
+    {
+        inventoryItemId = item, userId = User.instance.userId, view = _View,
+        isSelected = isSeen, selected = _IsChosen(item), notificationCount = InventoryController.instance.IsNew(item) ? 1 : 0,
+    };
 
     void _ShowNames(Items.ItemConf? asked, Items.ItemConf? dealer)
     {
@@ -162,8 +183,9 @@ public sealed class DealerModeWindowCtrl : ClosableWindowCtrl<DealerModeWindowOp
 
     void _ShowRoom()
     {
-        if (TableLook.ClothOf(Items.instance.itemIndex.GetValueOrDefault(_design), PokerRoomCtrl.Front) is { } cloth) FeltArt.SetFelt(this, cloth);
-        if (TableLook.DealerIn(Items.instance.itemIndex.GetValueOrDefault(_outfit)) is not { } look || look == _dealer.Look) return;
+        var items = Items.instance.itemIndex;
+        if (TableLook.ClothOf(items.GetValueOrDefault(_design), PokerRoomCtrl.Front) is { } cloth) FeltArt.SetFelt(this, cloth);
+        if (TableLook.DealerIn(items.GetValueOrDefault(_outfit)) is not { } look || look == _dealer.Look) return;
         _dealer.Look = look;
         Run(_NoticeLoading);
     }

@@ -10,7 +10,6 @@ public sealed class InventoryChoiceWindowCtrl : ClosableWindowCtrl<InventoryWind
     [Part] readonly Button _prevButton = null!;
 
     int[] _things = [];
-    string _kind = "";
     int _index;
 
     bool _IsOwn => Options!.userId == User.instance.userId;
@@ -32,9 +31,10 @@ public sealed class InventoryChoiceWindowCtrl : ClosableWindowCtrl<InventoryWind
     protected override void _SetOptions(InventoryWindowOptions options)
     {
         if (UserStore.instance.GetUser(options.userId) is not { info.deleted: false } user) return;
-        _kind = int.TryParse(options.itemId, out var asked) ? Items.KindOf(Items.instance.itemIndex.GetValueOrDefault(asked)) : "";
-        _things = [.. _IsOwn ? InventoryController.instance.GetObtainable(_kind) : InventoryController.instance.GetInventoryListForUser(_kind, options.userId)];
-        _index = Math.Max(0, Array.IndexOf(_things, asked));
+        _things = _IsOwn
+            ? [.. InventoryController.instance.GetObtainable(options.Kind)]
+            : [.. InventoryController.instance.GetInventoryListForUser(options.Kind, options.userId)];
+        _index = Math.Max(0, Array.FindIndex(_things, thing => $"{thing}" == options.itemId));
         Follow(user.Changed, () => _Turn(0));
         _Turn(0);
     }
@@ -45,12 +45,18 @@ public sealed class InventoryChoiceWindowCtrl : ClosableWindowCtrl<InventoryWind
         _index = Math.Clamp(_index + delta, 0, Math.Max(0, _things.Length - 1));
         _prevButton.IsVisible = _index > 0;
         _nextButton.IsVisible = _index < _things.Length - 1;
-        var shown = _IsOwn ? InventoryController.instance.GetSelected(_kind) : -1;
+        var shown = _IsOwn ? InventoryController.instance.GetSelected(Options!.Kind) : -1;
         foreach (var (place, tile) in _choice.Children.OfType<InventoryItemBaseCtrl>().Index())
         {
             var index = _index + place - _Middle;
             var thing = index >= 0 && index < _things.Length ? _things[index] : -1;
-            tile.SetOptions(new DataListItemOptions { item = new InventoryItemBaseOptions { inventoryItemId = thing, userId = Options!.userId, selected = thing == shown && thing != -1 } });
+            tile.SetOptions(new DataListItemOptions
+            {
+                item = new InventoryItemBaseOptions
+                {
+                    inventoryItemId = thing, userId = Options!.userId, selected = thing == shown && thing != -1,
+                },
+            });
         }
     }
 }

@@ -40,17 +40,20 @@ partial class InventoryController
     /// <summary>The outfit at the player's table. It has left the catalogue? Then it is the first one again.</summary>
     public int GetSelectedDealerCostume() => _Selected("dc", _Variants.Take(1).SelectMany(_ItemsIn));
 
-    public string GetSelectedDealerCostumeName() => Items.instance.itemIndex.GetValueOrDefault(GetSelectedDealerCostume())?.name ?? "default_dealer";
+    public string GetSelectedDealerCostumeName() =>
+        Items.instance.itemIndex.GetValueOrDefault(GetSelectedDealerCostume())?.name ?? "default_dealer";
 
     public int GetSelectedPokerTable() => _Selected("pt", _Tables);
 
-    public string GetSelectedPokerTableName() => Items.instance.itemIndex.GetValueOrDefault(GetSelectedPokerTable())?.name ?? "default_table";
+    public string GetSelectedPokerTableName() =>
+        Items.instance.itemIndex.GetValueOrDefault(GetSelectedPokerTable())?.name ?? "default_table";
 
     /// <summary>How many things in a set are new, and neither looked at nor owned.</summary>
     public int GetNewInventoryCount(Items.ItemConf? group) => _ItemsIn(group).Count(item => IsNew(item.itemId));
 
     /// <summary>Whether a thing is new, and neither looked at nor owned.</summary>
-    public bool IsNew(int itemId) => Items.instance.itemIndex.GetValueOrDefault(itemId) is { } item && item.data["C"].WholeNumber("new", 0) == 1
+    public bool IsNew(int itemId) => Items.instance.itemIndex.GetValueOrDefault(itemId) is { } item
+        && item.data["C"].WholeNumber("new", 0) == 1
         && User.instance.inventory.GetValue(itemId, 0) <= 0
         && (item.info.levelRequired == 0 || item.info.levelRequired >= User.instance.stats.level)
         && !IsInventoryViewed($"{itemId}");
@@ -73,7 +76,14 @@ partial class InventoryController
         {
             var template = kind == "dc" ? R.data.coreUtil.SlideInPanelItemDealerUnLock : R.data.coreUtil.SlideInPanelItemNewTableUnLock;
             foreach (var item in GetAll(kind).Where(item => item.info.levelRequired == level && level > 0))
-                UIController.ShowSlideInPanel(new SlideInPanelOptions { showDelay = SecondsBeforeNotice, template = template, options = new SlideInPanelItemDealerUnLockOptions(item.itemId) });
+            {
+                UIController.ShowSlideInPanel(new SlideInPanelOptions
+                {
+                    showDelay = SecondsBeforeNotice,
+                    template = template,
+                    options = new SlideInPanelItemDealerUnLockOptions(item.itemId),
+                });
+            }
         }
     }
 
@@ -87,7 +97,11 @@ partial class InventoryController
 
     /// <summary>The outfits or tables that the signed-in player has or can get.</summary>
     public IReadOnlyList<int> GetObtainable(string kind) =>
-        [.. GetAll(kind).Where(item => GetWay(item, User.instance) is InventoryWay.Open or InventoryWay.Level or InventoryWay.Sale).Select(item => item.itemId)];
+    [
+        .. GetAll(kind)
+            .Where(item => GetWay(item, User.instance) is InventoryWay.Open or InventoryWay.Level or InventoryWay.Sale)
+            .Select(item => item.itemId),
+    ];
 
     /// <summary>The outfit or table at the signed-in player's table. Who has chosen no table, -1, sits at the cloth of each room.</summary>
     public int GetSelected(string kind) => kind == "dc" ? GetSelectedDealerCostume() : User.instance.info.GetInventoryShowcasedItem(kind);
@@ -95,8 +109,12 @@ partial class InventoryController
     public IEnumerable<Items.ItemConf> GetDealers() => _Variants;
 
     /// <summary>The first outfit of a dealer that the player has, or else his first one; -1 when he has none.</summary>
-    public int GetUsualOutfit(Items.ItemConf dealer) =>
-        (_ItemsIn(dealer).FirstOrDefault(outfit => GetWay(outfit, User.instance) == InventoryWay.Open) ?? _ItemsIn(dealer).FirstOrDefault())?.itemId ?? -1;
+    public int GetUsualOutfit(Items.ItemConf dealer)
+    {
+        var outfits = _ItemsIn(dealer);
+        var own = outfits.FirstOrDefault(outfit => GetWay(outfit, User.instance) == InventoryWay.Open);
+        return (own ?? outfits.FirstOrDefault())?.itemId ?? -1;
+    }
 
     /// <summary>How many dealers, outfits and tables the player has neither seen nor got.</summary>
     public int GetNewCount() => _Variants.Sum(GetNewInventoryCount) + GetNewInventoryCount(Items.instance.GetItemByName("TABLE_INVENTORY"));
@@ -115,7 +133,8 @@ partial class InventoryController
         var owned = user.inventory.GetValue(item.itemId, 0);
         if (owned > 0 || IsInventoryUnlockedByLevel(item.itemId, user.stats.level)) return InventoryWay.Open;
         var settings = item.data["C"];
-        if (settings.WholeNumber("buy", 0) != 1 || owned >= settings.WholeNumber("mic", 0)) return item.info.levelRequired > 0 ? InventoryWay.Level : InventoryWay.None;
+        var isForSale = settings.WholeNumber("buy", 0) == 1 && owned < settings.WholeNumber("mic", 0);
+        if (!isForSale) return item.info.levelRequired > 0 ? InventoryWay.Level : InventoryWay.None;
         return settings.WholeNumber("vt", 0) is > 0 and var end && end < User.Now ? InventoryWay.SaleOver : InventoryWay.Sale;
     }
 
@@ -129,5 +148,6 @@ partial class InventoryController
     /// <summary>The items that an item lists. Those that have left the catalogue are passed over.</summary>
     static IEnumerable<Items.ItemConf> _ItemsIn(Items.ItemConf? owner) => owner is null ? []
         : Items.instance.GetItemsListSortByOrder(owner.data["C"]?["il"] as JsonObject, owner.itemId)
-            .Select(entry => Items.instance.itemIndex.GetValueOrDefault(entry.ItemId)).OfType<Items.ItemConf>();
+            .Select(entry => Items.instance.itemIndex.GetValueOrDefault(entry.ItemId))
+            .OfType<Items.ItemConf>();
 }

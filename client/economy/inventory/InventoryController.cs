@@ -28,22 +28,28 @@ public sealed partial class InventoryController
         var season = Items.instance.GetGroupItem("LEADERBOARD_REWARD", "GLOBAL_SEASON");
         _AddPrizes(LeaderboardInventoryItemList, "bw_m", season?.data["OW"]?["bw_dbiu"]);
         _AddPrizes(LeaderboardInventoryItemList, "wc_m", season?.data["OW"]?["hw_dbiu"]);
-        Analytics.GetSelectedCostumes = () => GetSelecteDealerVarient(-1) == -1 ? null : (GetSelectedDealerCostumeName(), GetSelectedPokerTableName());
+        Analytics.GetSelectedCostumes = () => GetSelecteDealerVarient(-1) == -1
+            ? null
+            : (GetSelectedDealerCostumeName(), GetSelectedPokerTableName());
         User.instance.OnLevelReached -= OnLevelUpdate;
         User.instance.OnLevelReached += OnLevelUpdate;
         User.instance.inventory.OnMore -= _OnMore;
         User.instance.inventory.OnMore += _OnMore;
     }
 
-    public IReadOnlyList<string> GetTournamentInventoryList(string tournamentTypeId) => TournamentInventoryItemList.GetValueOrDefault(tournamentTypeId)?.Keys.ToArray() ?? [];
+    public IReadOnlyList<string> GetTournamentInventoryList(string tournamentTypeId) =>
+        TournamentInventoryItemList.GetValueOrDefault(tournamentTypeId)?.Keys.ToArray() ?? [];
 
-    public IReadOnlyList<string> GetLeaderboardInventoryList(string leaderboardId) => LeaderboardInventoryItemList.GetValueOrDefault(leaderboardId)?.Keys.ToArray() ?? [];
+    public IReadOnlyList<string> GetLeaderboardInventoryList(string leaderboardId) =>
+        LeaderboardInventoryItemList.GetValueOrDefault(leaderboardId)?.Keys.ToArray() ?? [];
 
     /// <summary>The ring that a rank earns, as {"id": 1}; empty when it earns none.</summary>
-    public JsonObject GetTournamentInventoryReward(string tournamentTypeId, int rank) => _FindReward(TournamentInventoryItemList, tournamentTypeId, rank);
+    public JsonObject GetTournamentInventoryReward(string tournamentTypeId, int rank) =>
+        _FindReward(TournamentInventoryItemList, tournamentTypeId, rank);
 
     /// <inheritdoc cref="GetTournamentInventoryReward"/>
-    public JsonObject GetLeaderboardInventoryReward(string leaderboardId, int rank) => _FindReward(LeaderboardInventoryItemList, leaderboardId, rank);
+    public JsonObject GetLeaderboardInventoryReward(string leaderboardId, int rank) =>
+        _FindReward(LeaderboardInventoryItemList, leaderboardId, rank);
 
     /// <summary>How many of each ring a player has, by tournament type; types without any are left out.</summary>
     /// <param name="userId">The player.</param>
@@ -52,15 +58,16 @@ public sealed partial class InventoryController
         _CountPrizes(TournamentInventoryItemList, userId, fullList);
 
     /// <summary>The same for trophies, by leaderboard.</summary>
-    public OrderedDictionary<string, OrderedDictionary<string, int>> GetLeaderboardInventoryGroupListForUser(string userId, bool fullList) =>
+    public OrderedDictionary<string, OrderedDictionary<string, int>> GetLeaderboardInventoryGroupListForUser(
+        string userId, bool fullList) =>
         _CountPrizes(LeaderboardInventoryItemList, userId, fullList);
 
     public OrderedDictionary<string, int> GetLeaderboardInventoryListForUser(string userId) =>
         new(GetLeaderboardInventoryGroupListForUser(userId, fullList: false).SelectMany(group => group.Value));
 
     /// <summary>The tournament type of a ring or the leaderboard of a trophy; null for all else.</summary>
-    public string? FindContest(int itemId) =>
-        TournamentInventoryItemList.Concat(LeaderboardInventoryItemList).FirstOrDefault(contest => contest.Value.ContainsKey($"{itemId}")).Key;
+    public string? FindContest(int itemId) => TournamentInventoryItemList.Concat(LeaderboardInventoryItemList)
+        .FirstOrDefault(contest => contest.Value.ContainsKey($"{itemId}")).Key;
 
     /// <summary>The ranks that earn a ring or trophy, in words; "" for all else.</summary>
     /// <param name="key">The tournament type or leaderboard.</param>
@@ -91,7 +98,8 @@ public sealed partial class InventoryController
         var name = LocalizationHandler.GetLocaleDynaConf(item, "n");
         switch (Items.KindOf(item))
         {
-            case "r" when int.TryParse(contest, CultureInfo.InvariantCulture, out var id) && Items.instance.itemIndex.GetValueOrDefault(id) is { } type:
+            case "r" when int.TryParse(contest, CultureInfo.InvariantCulture, out var id)
+                && Items.instance.itemIndex.GetValueOrDefault(id) is { } type:
                 return LocalizationHandler.GetLocaleDynaConf(type, "n");
             case "t" when contest is not null:
                 return Items.instance.GetPropertyName(contest.Split('_')[0]);
@@ -124,16 +132,19 @@ public sealed partial class InventoryController
         return won is null ? [] : new JsonObject { [won] = 1 };
     }
 
-    static OrderedDictionary<string, OrderedDictionary<string, int>> _CountPrizes(OrderedDictionary<string, OrderedDictionary<string, int>> index, string userId, bool fullList)
+    static OrderedDictionary<string, OrderedDictionary<string, int>> _CountPrizes(
+        OrderedDictionary<string, OrderedDictionary<string, int>> index, string userId, bool fullList)
     {
         var counts = new OrderedDictionary<string, OrderedDictionary<string, int>>();
         if (UserStore.instance.GetUser(userId) is not { } user) return counts;
         foreach (var (contest, prizes) in index)
         {
-            var owned = new OrderedDictionary<string, int>(prizes.Keys.Select(prize => KeyValuePair.Create(prize, Math.Max(0, user.inventory.GetValue(int.Parse(prize, CultureInfo.InvariantCulture), 0)))));
+            var owned = new OrderedDictionary<string, int>(prizes.Keys.Select(prize => KeyValuePair.Create(prize, _CountOf(prize))));
             if (owned.Values.All(count => count == 0)) continue;
             counts[contest] = fullList ? owned : new(owned.Where(prize => prize.Value > 0));
         }
         return counts;
+
+        int _CountOf(string prize) => Math.Max(0, user.inventory.GetValue(int.Parse(prize, CultureInfo.InvariantCulture), 0));
     }
 }

@@ -31,10 +31,10 @@ public abstract class InventoryItemBaseCtrl : DataListItemCtrl<InventoryItemBase
 
     bool _isBuying;
 
-    /// <summary>None on an empty place, and for what has left the catalogue.</summary>
-    protected Items.ItemConf? InventoryItem { get; private set; }
-
     protected InventoryItemBaseOptions Shown { get; private set; } = new();
+
+    /// <summary>None on an empty place, and for what has left the catalogue.</summary>
+    protected Items.ItemConf? InventoryItem => Items.instance.itemIndex.GetValueOrDefault(Shown.inventoryItemId);
 
     protected bool IsOwn => Shown.userId == User.instance.userId;
 
@@ -43,7 +43,8 @@ public abstract class InventoryItemBaseCtrl : DataListItemCtrl<InventoryItemBase
     public virtual void OnClickInventoryViewButton()
     {
         if (Shown.More is { } more) more.Show();
-        else if (InventoryItem is { } item) UIController.ShowInventoryWindow(item.itemId, "ProfileStats", Shown.userId ?? "", Shown.groupId);
+        else if (InventoryItem is { } item)
+            UIController.ShowInventoryWindow(item.itemId, "ProfileStats", Shown.userId ?? "", Shown.groupId);
     }
 
     public virtual void OnClickInventoryBuyButton() => Run(_Buy);
@@ -59,13 +60,13 @@ public abstract class InventoryItemBaseCtrl : DataListItemCtrl<InventoryItemBase
         OnBuyInventoryResponse();
     }
 
-    /// <summary>Lets others see it: on the profile, or at the player's table.</summary>
-    protected virtual async Task ShowcaseInventory()
+    /// <summary>Lets others see it: on the profile, or at the player's table. False when it hasn't worked.</summary>
+    protected virtual async Task<bool> ShowcaseInventory()
     {
-        if (InventoryItem is not { } item || !IsOwn) return;
+        if (InventoryItem is not { } item || !IsOwn) return false;
         var parameters = new Dictionary<string, string?> { ["iid"] = $"{item.itemId}" };
         if (OpenTable.instance?.RoomId is { Length: > 0 } room) parameters["rmid"] = room;
-        if (await this.Ask("inventory/showcase", parameters) is not null) OnShowcaseInventory();
+        return await this.Ask("inventory/showcase", parameters) is not null;
     }
 
     /// <summary>A short show for what has just become the player's.</summary>
@@ -73,8 +74,6 @@ public abstract class InventoryItemBaseCtrl : DataListItemCtrl<InventoryItemBase
     {
         if (await PlayClip("New")) await PlayClip("Calm");
     }
-
-    protected virtual void OnShowcaseInventory() { }
 
     protected virtual void OnBuyInventoryResponse() { }
 
@@ -86,7 +85,6 @@ public abstract class InventoryItemBaseCtrl : DataListItemCtrl<InventoryItemBase
     protected override void _SetOptions(InventoryItemBaseOptions item)
     {
         Shown = item;
-        InventoryItem = Items.instance.itemIndex.GetValueOrDefault(item.inventoryItemId);
         InventoryIcon.SetUrl(Util.GetThumbUrl(InventoryItem));
         InventoryName.Text = InventoryItem is { } shown ? InventoryController.instance.GetName(shown, item.groupId) : "";
         if (ViewButton is not null) ViewButton.IsEnabled = InventoryItem is not null || item.More is not null;
@@ -102,7 +100,8 @@ public abstract class InventoryItemBaseCtrl : DataListItemCtrl<InventoryItemBase
         try
         {
             var price = InventoryPrice.Of(item);
-            var question = Term("confirm/buy_item", ("chipCount", $"{price.Amount:N0}"), ("chips", Items.instance.GetPropertyName(price.Currency)));
+            var currency = Items.instance.GetPropertyName(price.Currency);
+            var question = Term("confirm/buy_item", ("chipCount", $"{price.Amount:N0}"), ("chips", currency));
             if (await this.Confirm(InventoryName.Text ?? "", question, Term("market/buy"))) await BuyInventoryItem(1);
         }
         finally

@@ -24,13 +24,14 @@ public abstract class InventoryShelfCtrl<TOptions> : WidgetItemCtrl<TOptions> wh
     /// <param name="template">Their tile.</param>
     /// <param name="places">How many stand side by side.</param>
     /// <param name="count">How many he has.</param>
-    /// <param name="emptyText">The name of the text for an empty shelf.</param>
-    protected void _Fill(string heading, IReadOnlyList<InventoryItemBaseOptions> items, IViewTemplate<DataListItemCtrl> template, int places, string count, string emptyText)
+    /// <param name="emptyText">What an empty shelf says.</param>
+    protected void _Fill(string heading, IReadOnlyList<InventoryItemBaseOptions> items, IViewTemplate<DataListItemCtrl> template,
+        int places, string count, string emptyText)
     {
         _groupName.Text = Term(heading);
         _count.Text = count;
         _emptyMessage.IsVisible = items.Count == 0;
-        _emptyMessage.Text = _EmptyText(emptyText);
+        _emptyMessage.Text = emptyText;
 
         List<InventoryItemBaseOptions> tiles = [.. items];
         if (!_isWhole && items.Count > places)
@@ -40,8 +41,13 @@ public abstract class InventoryShelfCtrl<TOptions> : WidgetItemCtrl<TOptions> wh
         _inventoryList.RenderItems(new DataListOptions { componentTemplate = template, itemsList = tiles });
     }
 
-    protected static string _EmptyText(string name) =>
-        Items.instance.GetLanguageItem(name) is { } item ? LocalizationHandler.GetLocaleDynaConf(item, "v").Replace("\\n", "\n") : "";
+    protected static string _EmptyText(string things, bool isOwn)
+    {
+        var name = $"{things}_INVENTORY_{(isOwn ? "VIEWER_" : "")}EMPTY_MSG";
+        return Items.instance.GetLanguageItem(name) is { } item
+            ? LocalizationHandler.GetLocaleDynaConf(item, "v").Replace("\\n", "\n")
+            : "";
+    }
 
     protected static string _CountOf(int count, int total) => Term("common/count_of", ("count", count), ("total", total));
 }
@@ -62,7 +68,8 @@ public sealed class UserInventoryPanelWidgetCtrl : InventoryShelfCtrl<UserInvent
     {
         Follow(options.user.Changed, _Render);
         _Render();
-        if (options.user.userId != User.instance.userId) UserStore.instance.GetOrFetchProfileData(options.user.userId); // he may have won something since
+        var (userId, isOwn) = (options.user.userId, options.user.userId == User.instance.userId);
+        if (!isOwn) UserStore.instance.GetOrFetchProfileData(userId); // he may have won something since
     }
 
     void _Render()
@@ -74,18 +81,22 @@ public sealed class UserInventoryPanelWidgetCtrl : InventoryShelfCtrl<UserInvent
             : (controller.LeaderboardInventoryItemList, controller.GetLeaderboardInventoryGroupListForUser(user.userId, fullList: false));
         InventoryItemBaseOptions _Tile(string contest, string item, int count) => new()
         {
-            inventoryItemId = int.Parse(item), earnedCount = count, groupId = contest, userId = user.userId, selected = user.info.GetInventoryShowcasedItem(kind) == int.Parse(item),
+            inventoryItemId = int.Parse(item), earnedCount = count, groupId = contest, userId = user.userId,
+            selected = user.info.GetInventoryShowcasedItem(kind) == int.Parse(item),
         };
+        var withoutPrize = isOwn ? all.Where(contest => !won.ContainsKey(contest.Key)) : [];
         InventoryItemBaseOptions[] tiles =
         [
             .. won.SelectMany(contest => contest.Value.Select(prize => _Tile(contest.Key, prize.Key, prize.Value))),
-            .. isOwn ? all.Where(contest => !won.ContainsKey(contest.Key)).Select(contest => _Tile(contest.Key, contest.Value.First().Key, 0)) : [],
+            .. withoutPrize.Select(contest => _Tile(contest.Key, contest.Value.First().Key, 0)),
         ];
-        var emptyText = $"{(kind == "r" ? "RINGS" : "TROPHY")}_INVENTORY_{(isOwn ? "VIEWER_" : "")}EMPTY_MSG";
+        var (heading, emptyText) = kind == "r"
+            ? ("inventory/rings", _EmptyText("RINGS", isOwn))
+            : ("inventory/trophies", _EmptyText("TROPHY", isOwn));
         var count = won.Count > 0 || !isOwn
             ? _CountOf(won.Values.Sum(prizes => prizes.Count), all.Values.Sum(prizes => prizes.Count))
-            : _EmptyText(emptyText).Split('\n')[^1]; // how to win the first one
-        _Fill(kind == "r" ? "inventory/rings" : "inventory/trophies", tiles, R.data.inventory.UserInventoryGroupItem, Places, count, emptyText);
+            : emptyText.Split('\n')[^1]; // how to win the first one
+        _Fill(heading, tiles, R.data.inventory.UserInventoryGroupItem, Places, count, emptyText);
     }
 }
 
@@ -115,10 +126,14 @@ public sealed class InventoryGroupWidgetCtrl : InventoryShelfCtrl<InventoryGroup
         var obtainable = InventoryController.instance.GetObtainable(kind);
         IEnumerable<int> others = isOwn ? obtainable.Except(open) : [];
         var shown = isOwn ? InventoryController.instance.GetSelected(kind) : user.info.GetInventoryShowcasedItem(kind);
-        InventoryItemBaseOptions[] tiles = [.. open.Concat(others).Select(item => new InventoryItemBaseOptions { inventoryItemId = item, userId = user.userId, selected = item == shown })];
-        var (heading, template, places, emptyText) = kind == "dc"
+        var tiles = open.Concat(others).Select(item => new InventoryItemBaseOptions
+        {
+            inventoryItemId = item, userId = user.userId, selected = item == shown,
+        });
+        var (heading, template, places, things) = kind == "dc"
             ? ("inventory/dealers", R.data.inventory.UserInventoryItemDealer, Dealers, "DEALER")
             : ("inventory/tables", R.data.inventory.UserInventoryItemTable, Tables, "TABLE");
-        _Fill(heading, tiles, template, places, _CountOf(open.Count, open.Union(obtainable).Count()), $"{emptyText}_INVENTORY_{(isOwn ? "VIEWER_" : "")}EMPTY_MSG");
+        var count = _CountOf(open.Count, open.Union(obtainable).Count());
+        _Fill(heading, [.. tiles], template, places, count, _EmptyText(things, isOwn));
     }
 }

@@ -13,6 +13,9 @@ public sealed record InventoryWindowOptions : ClosableWindowOptions
     public string? groupId { get; init; }
     /// <summary>He has just won it: that is celebrated.</summary>
     public bool isNew { get; init; }
+
+    /// <summary>"r" for rings, "t" for trophies, "dc" for outfits, "pt" for tables.</summary>
+    internal string Kind => int.TryParse(itemId, out var item) ? Items.KindOf(Items.instance.itemIndex.GetValueOrDefault(item)) : "";
 }
 
 /// <summary>The rings or trophies of a player, or of a contest: those of each contest have a page of their own.</summary>
@@ -25,19 +28,23 @@ public sealed class InventoryWindowCtrl : ClosableWindowCtrl<InventoryWindowOpti
     [Part] readonly Button _prevButton = null!;
 
     readonly List<InventoryItemBaseOptions[]> _groups = [];
-    string _kind = "";
     int _groupIndex;
-    bool _isNew;
 
     bool _IsOwn => Options!.userId == User.instance.userId;
+
+    /// <summary>The ring or trophy that he shows to others.</summary>
+    int? _Showcased => UserStore.instance.GetUser(Options!.userId)?.info.GetInventoryShowcasedItem(Options.Kind);
 
     /// <summary>Shows what the player has now.</summary>
     /// <param name="resetGroupIndex">Goes to the page with the prize that was asked for.</param>
     public void RenderWidget(bool resetGroupIndex)
     {
+        var newPrize = resetGroupIndex && Options!.isNew ? Options.itemId : null; // it is celebrated once
         _groups.Clear();
-        _groups.AddRange(_GetGroups().Select(group => _Podium([.. group.Value.Select((prize, place) => _Prize(group.Key, prize.Key, prize.Value, place))])));
-        if (resetGroupIndex) _groupIndex = _groups.FindIndex(group => group.Any(prize => $"{prize.inventoryItemId}" == Options!.itemId));
+        foreach (var (contest, prizes) in _GetGroups())
+            _groups.Add(_Podium([.. prizes.Select((prize, place) => _Prize(contest, prize, place, isNew: prize.Key == newPrize))]));
+        if (resetGroupIndex)
+            _groupIndex = _groups.FindIndex(group => group.Any(prize => $"{prize.inventoryItemId}" == Options!.itemId));
         ReRenderGroup(0);
     }
 
@@ -60,12 +67,9 @@ public sealed class InventoryWindowCtrl : ClosableWindowCtrl<InventoryWindowOpti
     protected override void _SetOptions(InventoryWindowOptions options)
     {
         if (UserStore.instance.GetUser(options.userId) is not { info.deleted: false } user) return;
-        _kind = int.TryParse(options.itemId, out var asked) ? Items.KindOf(Items.instance.itemIndex.GetValueOrDefault(asked)) : "";
         Follow(user.Changed, () => RenderWidget(resetGroupIndex: false));
-        _isNew = options.isNew;
         RenderWidget(resetGroupIndex: true);
-        if (_isNew) SoundController.instance.Play("crowd_cheer");
-        _isNew = false;
+        if (options.isNew) SoundController.instance.Play("crowd_cheer");
     }
 
     /// <summary>The best prize in the middle.</summary>
@@ -79,38 +83,44 @@ public sealed class InventoryWindowCtrl : ClosableWindowCtrl<InventoryWindowOpti
     /// <summary>The contests whose prizes are shown: the player's own all, those of others where they have won something.</summary>
     OrderedDictionary<string, OrderedDictionary<string, int>> _GetGroups()
     {
-        var controller = InventoryController.instance;
-        var all = _kind == "r" ? controller.TournamentInventoryItemList : controller.LeaderboardInventoryItemList;
-        if (Options!.source != "ProfileStats")
+        var (controller, areRings) = (InventoryController.instance, Options!.Kind == "r");
+        var all = areRings ? controller.TournamentInventoryItemList : controller.LeaderboardInventoryItemList;
+        if (Options.source != "ProfileStats")
         {
-            var contest = Options.source == "Tournament" ? $"{TournamentManager.instance.currentTournament?.itemConf?.itemId}" : Options.groupId;
-            return new(all.Where(group => group.Key == contest).Select(group => KeyValuePair.Create(group.Key, _Count(group.Value, -1))));
+            var running = TournamentManager.instance.currentTournament?.itemConf;
+            var shown = Options.source == "Tournament" ? $"{running?.itemId}" : Options.groupId;
+            return new(all.Where(group => group.Key == shown).Select(group => KeyValuePair.Create(group.Key, _Count(group.Value, -1))));
         }
-        var won = _kind == "r" ? controller.GetTournamentInventoryGroupListForUser(Options.userId, fullList: true) : controller.GetLeaderboardInventoryGroupListForUser(Options.userId, fullList: true);
-        return !_IsOwn ? won : new(all.Select(group => KeyValuePair.Create(group.Key, won.GetValueOrDefault(group.Key) ?? _Count(group.Value, 0))));
+        var won = areRings
+            ? controller.GetTournamentInventoryGroupListForUser(Options.userId, fullList: true)
+            : controller.GetLeaderboardInventoryGroupListForUser(Options.userId, fullList: true);
+        if (!_IsOwn) return won;
+        return new(all.Select(group => KeyValuePair.Create(group.Key, won.GetValueOrDefault(group.Key) ?? _Count(group.Value, 0))));
     }
 
-    static OrderedDictionary<string, int> _Count(OrderedDictionary<string, int> prizes, int count) => new(prizes.Keys.Select(prize => KeyValuePair.Create(prize, count)));
+    static OrderedDictionary<string, int> _Count(OrderedDictionary<string, int> prizes, int count) =>
+        new(prizes.Keys.Select(prize => KeyValuePair.Create(prize, count)));
 
-    InventoryItemBaseOptions _Prize(string group, string item, int count, int place) => new()
+    InventoryItemBaseOptions _Prize(string contest, KeyValuePair<string, int> prize, int place, bool isNew) => new()
     {
-        inventoryItemId = int.Parse(item),
-        earnedCount = count,
-        groupId = group,
+        inventoryItemId = int.Parse(prize.Key),
+        earnedCount = prize.Value,
+        groupId = contest,
         userId = Options!.userId,
         scaleFactor = place switch { 0 => 1, 1 => 0.8, _ => 0.68 },
-        selected = Options.source == "ProfileStats" && UserStore.instance.GetUser(Options.userId)?.info.GetInventoryShowcasedItem(_kind) == int.Parse(item),
-        isNew = _isNew && item == Options.itemId,
+        selected = Options.source == "ProfileStats" && _Showcased == int.Parse(prize.Key),
+        isNew = isNew,
     };
 
     void _ShowGroup(InventoryItemBaseOptions[] group)
     {
-        var first = Items.instance.itemIndex.GetValueOrDefault(group[0].inventoryItemId);
+        var (first, contest) = (Items.instance.itemIndex.GetValueOrDefault(group[0].inventoryItemId), group[0].groupId!);
         var season = Items.instance.GetGroupItem("LEADERBOARD_REWARD", "GLOBAL_SEASON");
-        var icon = _kind == "r" ? Items.instance.itemIndex.GetValueOrDefault(int.Parse(group[0].groupId!))
-            : Items.instance.itemIndex.GetValueOrDefault(CatalogueFields.ReferredItem(season?.data["C"].Text(group[0].groupId == "wc_m" ? "lb_wc_t" : "lb_bw_t")) ?? -1);
-        _icon.SetUrl(Util.GetThumbUrl(icon));
-        _groupName.Text = first is null ? "" : InventoryController.instance.GetName(first, group[0].groupId);
+        var icon = Options!.Kind == "r"
+            ? int.Parse(contest)
+            : CatalogueFields.ReferredItem(season?.data["C"].Text(contest == "wc_m" ? "lb_wc_t" : "lb_bw_t")) ?? -1;
+        _icon.SetUrl(Util.GetThumbUrl(Items.instance.itemIndex.GetValueOrDefault(icon)));
+        _groupName.Text = first is null ? "" : InventoryController.instance.GetName(first, contest);
         _inventoryList.RenderItems(new DataListOptions { componentTemplate = R.data.inventory.InventoryWindowItem, itemsList = group });
     }
 }

@@ -39,8 +39,6 @@ public sealed class PurchaseInventoryItemCtrl : InventoryItemExtCtrl
     [Part] readonly Button _buyButton = null!;
     [Part] readonly TextBlock _wayInfo = null!;
 
-    string _news = "";
-
     protected override void OnCreated()
     {
         base.OnCreated();
@@ -52,15 +50,15 @@ public sealed class PurchaseInventoryItemCtrl : InventoryItemExtCtrl
         });
     }
 
-    protected override async Task ShowcaseInventory()
+    protected override async Task<bool> ShowcaseInventory()
     {
         var (controller, isTable) = (InventoryController.instance, Items.KindOf(InventoryItem) == "pt");
         var isSameDealer = controller.GetSelecteDealerVarient(InventoryItem?.itemId ?? -1) == controller.GetSelecteDealerVarient(-1);
-        _news = isTable ? "flier/table_changed" : isSameDealer ? "flier/outfit_changed" : "flier/dealer_changed";
-        await base.ShowcaseInventory();
+        var news = isTable ? "flier/table_changed" : isSameDealer ? "flier/outfit_changed" : "flier/dealer_changed";
+        if (!await base.ShowcaseInventory()) return false;
+        UIController.Flier(Term(news));
+        return true;
     }
-
-    protected override void OnShowcaseInventory() => UIController.Flier(Term(_news));
 
     protected override void OnBuyInventoryResponse()
     {

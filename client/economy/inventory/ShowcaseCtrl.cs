@@ -19,12 +19,18 @@ public sealed class ShowcaseCtrl : BaseComponent
     void _Render(UserBase player)
     {
         if (player != _player) return; // the view has turned to somebody else
-        InventoryItemBaseOptions[] shown =
-        [
-            .. _kinds.Select(player.info.GetInventoryShowcasedItem).Where(item => !player.info.deleted && Items.instance.itemIndex.ContainsKey(item))
-                .Select(item => new InventoryItemBaseOptions { inventoryItemId = item, userId = player.userId, groupId = InventoryController.instance.FindContest(item) }),
-        ];
+        var shown = player.info.deleted ? [] : _kinds
+            .Select(player.info.GetInventoryShowcasedItem)
+            .Where(Items.instance.itemIndex.ContainsKey)
+            .Select(item => new InventoryItemBaseOptions
+            {
+                inventoryItemId = item, userId = player.userId, groupId = InventoryController.instance.FindContest(item),
+            })
+            .ToArray();
         IsVisible = shown.Length > 0;
-        _inventoryList.RenderItems(new DataListOptions { componentTemplate = R.data.profile.ProfileSliderInventoryItem, itemsList = shown });
+        _inventoryList.RenderItems(new DataListOptions
+        {
+            componentTemplate = R.data.profile.ProfileSliderInventoryItem, itemsList = shown,
+        });
     }
 }

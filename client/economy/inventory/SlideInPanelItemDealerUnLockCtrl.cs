@@ -13,7 +13,8 @@ public sealed class SlideInPanelItemDealerUnLockCtrl : SlideInPanelItemCtrl
     public override void SetOptions(BaseComponentOptions? options)
     {
         base.SetOptions(options);
-        if (options is not SlideInPanelItemDealerUnLockOptions own || Items.instance.itemIndex.GetValueOrDefault(own.unLockedItem) is not { } item) return;
+        if (options is not SlideInPanelItemDealerUnLockOptions own) return;
+        if (Items.instance.itemIndex.GetValueOrDefault(own.unLockedItem) is not { } item) return;
         var name = InventoryController.instance.GetName(item, null);
         _icon.SetUrl(Util.GetThumbUrl(item));
         Message!.Text = Items.KindOf(item) == "pt"
@@ -23,12 +24,16 @@ public sealed class SlideInPanelItemDealerUnLockCtrl : SlideInPanelItemCtrl
     }
 
     /// <summary>The dealer who wears an outfit, as he stands before its name.</summary>
-    static string _OwnerOf(Items.ItemConf outfit) => Items.instance.itemIndex.GetValueOrDefault(InventoryController.instance.GetSelecteDealerVarient(outfit.itemId)) is { } dealer
-        ? Term("common/outfit_owner", ("dealer", LocalizationHandler.GetLocaleDynaConf(dealer, "n"))) : "";
+    static string _OwnerOf(Items.ItemConf outfit)
+    {
+        var dealer = Items.instance.itemIndex.GetValueOrDefault(InventoryController.instance.GetSelecteDealerVarient(outfit.itemId));
+        return dealer is null ? "" : Term("common/outfit_owner", ("dealer", LocalizationHandler.GetLocaleDynaConf(dealer, "n")));
+    }
 
     protected override void OnCreated() => _viewButton.Click += (_, _) =>
     {
-        if (GetOptions() is SlideInPanelItemDealerUnLockOptions own) UIController.ShowInventoryWindow(own.unLockedItem, "ProfileStats", User.instance.userId);
+        if (GetOptions() is SlideInPanelItemDealerUnLockOptions own)
+            UIController.ShowInventoryWindow(own.unLockedItem, "ProfileStats", User.instance.userId);
         Close();
     };
 }

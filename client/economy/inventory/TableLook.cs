@@ -21,9 +21,13 @@ public static class TableLook
     }
 
     /// <summary>Who shows an outfit, or null if there is nobody.</summary>
-    public static DealerLook? DealerIn(Items.ItemConf? outfit) =>
-        outfit?.data["C"] is JsonObject settings && CatalogueFields.ReferredItem(settings.Text("la_g")) is { } model
-        && Util.GetAssetBundleUrl(Items.instance.itemIndex.GetValueOrDefault(model)) is { } package ? new(package, settings.Text("otf", "")) : null;
+    public static DealerLook? DealerIn(Items.ItemConf? outfit)
+    {
+        if (outfit?.data["C"] is not JsonObject settings) return null;
+        if (CatalogueFields.ReferredItem(settings.Text("la_g")) is not { } model) return null;
+        var package = Util.GetAssetBundleUrl(Items.instance.itemIndex.GetValueOrDefault(model));
+        return package is null ? null : new(package, settings.Text("otf", ""));
+    }
 
     /// <summary>The cloth of a design, or without one that of the room; null where there is neither.</summary>
     public static Color? ClothOf(Items.ItemConf? design, PokerRoomCtrl? table) =>
@@ -36,7 +40,8 @@ public static class TableLook
 
     static void _Show()
     {
-        DealerLook.Own = DealerIn(Items.instance.itemIndex.GetValueOrDefault(InventoryController.instance.GetSelectedDealerCostume())) ?? DealerLook.Usual;
+        var own = Items.instance.itemIndex.GetValueOrDefault(InventoryController.instance.GetSelectedDealerCostume());
+        DealerLook.Own = DealerIn(own) ?? DealerLook.Usual;
         if (PokerRoomCtrl.instance is not { } table) return;
         if (!_HasHost(table)) _ShowChoiceOf(User.instance, table);
         else if (table.room?.info.hostUserId is { Length: > 0 } id) UserStore.instance.GetOrFetchUser(id, host =>
@@ -50,9 +55,10 @@ public static class TableLook
     /// <summary>What a host hasn't chosen is up to each player.</summary>
     static void _ShowChoiceOf(UserBase? player, PokerRoomCtrl table)
     {
-        Items.ItemConf? Chosen(string kind) => Items.instance.itemIndex.GetValueOrDefault(player?.info.GetInventoryShowcasedItem(kind) ?? -1);
-        var outfit = Chosen("dc") ?? Items.instance.itemIndex.GetValueOrDefault(InventoryController.instance.GetSelectedDealerCostume());
-        var design = Chosen("pt") ?? Items.instance.itemIndex.GetValueOrDefault(User.instance.info.GetInventoryShowcasedItem("pt"));
+        var items = Items.instance.itemIndex;
+        Items.ItemConf? Chosen(string kind) => items.GetValueOrDefault(player?.info.GetInventoryShowcasedItem(kind) ?? -1);
+        var outfit = Chosen("dc") ?? items.GetValueOrDefault(InventoryController.instance.GetSelectedDealerCostume());
+        var design = Chosen("pt") ?? items.GetValueOrDefault(User.instance.info.GetInventoryShowcasedItem("pt"));
         if (DealerIn(outfit) is { } dealer) table.dealer.Look = dealer;
         if (ClothOf(design, table) is { } cloth) FeltArt.SetFelt(table, cloth);
     }
@@ -61,7 +67,8 @@ public static class TableLook
     static void _OnRoomUpdate(SocketResponse response)
     {
         if (JsonFields.ToText(response.json?["a"]) != "inv_sh" || response.json!["inv_sh"] is not JsonObject chosen) return;
-        if (PokerRoomCtrl.instance is not { room.info: { } room } table || !_HasHost(table) || UserStore.instance.GetUser(room.hostUserId) is not { } host) return;
+        if (PokerRoomCtrl.instance is not { room.info: { } room } table || !_HasHost(table)) return;
+        if (UserStore.instance.GetUser(room.hostUserId) is not { } host) return;
         foreach (var (kind, news) in new[] { ("dc", "flier/host_updated_dealer"), ("pt", "flier/host_updated_table") })
         {
             if (chosen.Int(kind, -1) is var item && (item == -1 || item == host.info.GetInventoryShowcasedItem(kind))) continue;

@@ -15,13 +15,17 @@ partial class UIController
     public static void ShowInventoryWindow(int itemId, string source, string userId, string? groupId = null)
     {
         if (!Items.instance.itemIndex.ContainsKey(itemId)) return;
-        IViewTemplate<ClosableWindowCtrl> template = _KindOf(itemId) is "r" or "t" ? R.data.inventory.InventoryWindow : R.data.inventory.InventoryChoiceWindow;
+        IViewTemplate<ClosableWindowCtrl> template = _KindOf(itemId) is "r" or "t"
+            ? R.data.inventory.InventoryWindow
+            : R.data.inventory.InventoryChoiceWindow;
         if (userId == User.instance.userId) _Open();
         else UserStore.instance.GetOrFetchProfileData(userId, _Open); // he may have won something since
 
         void _Open()
         {
-            if (UserStore.instance.GetUser(userId) is { info.deleted: false }) WindowOverlayManager.instance.ShowWindow(template, _CaseOf(itemId, source, userId, groupId) with { noQueue = true }); // over a window from which it was opened
+            if (UserStore.instance.GetUser(userId) is not { info.deleted: false }) return;
+            var options = _CaseOf(itemId, source, userId, groupId) with { noQueue = true }; // over a window from which it was opened
+            WindowOverlayManager.instance.ShowWindow(template, options);
         }
     }
 
@@ -33,7 +37,8 @@ partial class UIController
             Flier(Term("flier/pvt_table_host_change_msg_1"));
         else WindowOverlayManager.instance.ShowWindow(R.data.inventory.DealerModeWindow, new DealerModeWindowOptions
         {
-            windowId = "DealerMode", title = Term("inventory/dealer_and_table"), hasMask = false, noQueue = true, closableOnExitButton = true, soundEffect = false,
+            windowId = "DealerMode", title = Term("inventory/dealer_and_table"),
+            hasMask = false, noQueue = true, closableOnExitButton = true, soundEffect = false,
         });
     }
 
@@ -54,7 +59,8 @@ partial class UIController
     public static void ShowWonPrize(int itemId) => MainSteps.Run(async life =>
     {
         await GameClock.Main.Real.Wait(SecondsBeforeWonPrize, life);
-        WindowOverlayManager.instance.ShowWindow(R.data.inventory.InventoryWindow, _CaseOf(itemId, "ProfileStats", User.instance.userId, null) with { windowId = $"WonPrize_{itemId}", isNew = true });
+        var options = _CaseOf(itemId, "ProfileStats", User.instance.userId, null) with { windowId = $"WonPrize_{itemId}", isNew = true };
+        WindowOverlayManager.instance.ShowWindow(R.data.inventory.InventoryWindow, options);
     });
 
     /// <summary>The shelves of a player's profile.</summary>

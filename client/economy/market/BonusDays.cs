@@ -14,7 +14,8 @@ public sealed class BonusDays
         foreach (var entry in (days ?? "").Split(','))
         {
             // an entry that isn't whole is none
-            if (entry.Split('=') is [var day, var text] && decimal.TryParse(text, NumberStyles.Number, CultureInfo.InvariantCulture, out var factor) && factor > 0)
+            if (entry.Split('=') is not [var day, var text]) continue;
+            if (decimal.TryParse(text, NumberStyles.Number, CultureInfo.InvariantCulture, out var factor) && factor > 0)
                 _factors.TryAdd(day, factor);
         }
     }

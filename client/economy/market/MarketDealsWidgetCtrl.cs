@@ -13,7 +13,10 @@ public sealed class MarketDealsWidgetCtrl : WidgetItemCtrl<MarketDealsWidgetOpti
     protected override void _SetOptions(MarketDealsWidgetOptions options)
     {
         _label.IsVisible = !Util.IsPlatformStorePurchasable();
-        var deals = (Items.instance.GetGroup("DEALS")?.items ?? []).Select(item => item.As(TokenDeal.Read)).Where(deal => deal.IsSold).OrderByDescending(deal => deal.Order);
+        var deals = (Items.instance.GetGroup("DEALS")?.items ?? [])
+            .Select(item => item.As(TokenDeal.Read))
+            .Where(deal => deal.IsSold)
+            .OrderByDescending(deal => deal.Order);
         _list.RenderItems(new DataListOptions { itemsList = [.. deals], componentTemplate = R.data.marketV1.MarketDealItem });
     }
 }

@@ -20,13 +20,16 @@ public sealed class MarketListItemCtrl : DataListItemCtrl<TokenPack>
     [Part] readonly Control _saleTime = null!;
     [Part] readonly TextBlock _saleEnd = null!;
 
-    TokenPack? _pack;
     IReadOnlyList<PackBonus> _bonuses = [];
-    long _end;
+
+    TokenPack? _Pack => GetOptions()?.item as TokenPack;
+
+    /// <summary>The last second of those extra tokens that end first; 0 when none of them do.</summary>
+    long _End => _bonuses.Where(bonus => bonus.Until > 0).Select(bonus => bonus.Until).DefaultIfEmpty().Min();
 
     public void OnClickBuyButton()
     {
-        if (_pack is not null) Up<MarketWindowCtrl>()?.PurchaseItem(_pack.Item);
+        if (_Pack is { } pack) Up<MarketWindowCtrl>()?.PurchaseItem(pack.Item);
     }
 
     /// <summary>Lets the extra tokens swell if they are given for this reason.</summary>
@@ -47,7 +50,6 @@ public sealed class MarketListItemCtrl : DataListItemCtrl<TokenPack>
 
     protected override void _SetOptions(TokenPack pack)
     {
-        _pack = pack;
         var (index, count) = (GetOptions()!.index, GetOptions()!.totalCount);
         _thumb.Size = SmallestPile + index * (LargestPile - SmallestPile) / Math.Max(1, count - 1);
         _name.Text = $"{pack.Tokens:N0}";
@@ -61,11 +63,11 @@ public sealed class MarketListItemCtrl : DataListItemCtrl<TokenPack>
     /// <summary>Some extra tokens end soon, and the store may change its price at any time.</summary>
     void _ShowTime()
     {
-        if (_pack is null) return;
-        _cost.Content = PurchaseHandler.instance?.GetLocalizedPrice(_pack.Item);
-        if (_end > 0 && _end < User.Now) _ShowBonuses(_pack); // the server gives them no more
-        _saleTime.IsVisible = _end > 0;
-        _saleEnd.Text = Util.TimeLeft(_end);
+        if (_Pack is not { } pack) return;
+        _cost.Content = PurchaseHandler.instance?.GetLocalizedPrice(pack.Item);
+        if (_End > 0 && _End < User.Now) _ShowBonuses(pack); // the server gives them no more
+        _saleTime.IsVisible = _End > 0;
+        _saleEnd.Text = Util.TimeLeft(_End);
     }
 
     void _ShowBonuses(TokenPack pack)
@@ -74,16 +76,18 @@ public sealed class MarketListItemCtrl : DataListItemCtrl<TokenPack>
         _saleTag.IsVisible = _bonuses.Count > 0;
         _saleInfo.Text = $"+{_bonuses.Sum(bonus => bonus.Tokens):N0}";
         ToolTip.SetTip(_saleTag, string.Join('\n', _bonuses.Select(_Describe)));
-        _end = _bonuses.Where(bonus => bonus.Until > 0).Select(bonus => bonus.Until).DefaultIfEmpty().Min();
     }
 
     static PackBuyer _Buyer()
     {
         var (user, sale) = (User.instance, Offers.GetActiveSale());
         var percent = user.info.tournamentLeagueItemConf?.data["C"].Text("bp_iap");
-        return new((long)User.Now, user.stats.purchaseCount, Items.instance.GetGameConfig("FPOFR", 0),
-            user.info.lastPurchaseTime + Items.instance.GetGameConfig("NPOD", 0), user.stats.nextPurchaseOffer,
-            sale?.As(OfferTerms.Read).End ?? 0, decimal.TryParse(percent, NumberStyles.Number, CultureInfo.InvariantCulture, out var share) ? share : 0);
+        return new((long)User.Now, user.stats.purchaseCount,
+            FirstBonus: Items.instance.GetGameConfig("FPOFR", 0),
+            RepeatUntil: user.info.lastPurchaseTime + Items.instance.GetGameConfig("NPOD", 0),
+            RepeatBonus: user.stats.nextPurchaseOffer,
+            SaleUntil: sale?.As(OfferTerms.Read).End ?? 0,
+            LeaguePercent: decimal.TryParse(percent, NumberStyles.Number, CultureInfo.InvariantCulture, out var share) ? share : 0);
     }
 
     static string _Describe(PackBonus bonus)

@@ -62,7 +62,10 @@ public sealed class MarketWindowCtrl : ClosableWindowCtrl<MarketWindowOptions>
     }
 }
 
-/// <summary>Offers that end soon stand at the left, one below the other; what is always sold has the rest of the room, with a banner above it while there is a reason for one.</summary>
+/// <summary>
+/// Offers that end soon stand at the left, one below the other; what is always sold has the rest of the room, with a banner
+/// above it while there is a reason for one.
+/// </summary>
 public sealed class MarketShelves : Panel
 {
     const double OfferWidth = 256, BannerHeight = 56, Gap = 16;
@@ -86,7 +89,8 @@ public sealed class MarketShelves : Panel
         for (var i = 0; i < offers.Length; i++) yield return (offers[i], new(0, i * (height + Gap), OfferWidth, height));
         var left = offers.Length > 0 ? OfferWidth + Gap : 0;
         var top = Children.Any(child => child is SalesWidgetCtrl { IsVisible: true }) ? BannerHeight + Gap : 0;
+        var width = room.Width - left;
         foreach (var child in Children.Except(offers))
-            yield return (child, child is SalesWidgetCtrl ? new(left, 0, room.Width - left, BannerHeight) : new(left, top, room.Width - left, room.Height - top));
+            yield return (child, child is SalesWidgetCtrl ? new(left, 0, width, BannerHeight) : new(left, top, width, room.Height - top));
     }
 }

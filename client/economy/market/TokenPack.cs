@@ -12,14 +12,18 @@ namespace Quillmoor.Economy.Market;
 /// <param name="SaleTokens">What a sale adds.</param>
 /// <param name="IsSpecial">Shown before the others.</param>
 /// <param name="IsFreeOfVideos">Brings rewards without videos for some time.</param>
-public sealed record TokenPack(Items.ItemConf Item, string StoreId, decimal Dollars, long Tokens, long Chips, long MostForRepeat, long SaleTokens, bool IsSpecial, bool IsFreeOfVideos)
+public sealed record TokenPack(
+    Items.ItemConf Item, string StoreId, decimal Dollars, long Tokens, long Chips,
+    long MostForRepeat, long SaleTokens, bool IsSpecial, bool IsFreeOfVideos)
 {
     public static TokenPack Read(Items.ItemConf item)
     {
         var (settings, price, gain) = (item.data["C"], item.data["OB"]?["dbue"], item.data["OB"]?["dbup"]);
         var dollars = decimal.TryParse(price.Text("rm"), NumberStyles.Number, CultureInfo.InvariantCulture, out var cost) ? -cost : 0;
-        return new(item, settings.Text("prid") ?? "", dollars, gain.WholeNumber("sc", 0), gain.WholeNumber("c", 0),
-            gain.WholeNumber("npo", 0), (item.data["OB"]?["dbupe"]).WholeNumber("sc", 0), settings.WholeNumber("isvp", 0) == 1, settings.WholeNumber("td", 0) > 0);
+        return new(item, settings.Text("prid") ?? "", dollars,
+            Tokens: gain.WholeNumber("sc", 0), Chips: gain.WholeNumber("c", 0), MostForRepeat: gain.WholeNumber("npo", 0),
+            SaleTokens: (item.data["OB"]?["dbupe"]).WholeNumber("sc", 0),
+            IsSpecial: settings.WholeNumber("isvp", 0) == 1, IsFreeOfVideos: settings.WholeNumber("td", 0) > 0);
     }
 
     /// <summary>The extra tokens that a player gets with the pack now, the largest reason first.</summary>
@@ -27,7 +31,8 @@ public sealed record TokenPack(Items.ItemConf Item, string StoreId, decimal Doll
     {
         List<PackBonus> bonuses = [];
         if (buyer.Purchases == 0) bonuses.Add(new(PackBonusKind.First, buyer.FirstBonus));
-        if (buyer.Now < buyer.RepeatUntil) bonuses.Add(new(PackBonusKind.Repeat, Math.Min(MostForRepeat, buyer.RepeatBonus), buyer.RepeatUntil));
+        if (buyer.Now < buyer.RepeatUntil)
+            bonuses.Add(new(PackBonusKind.Repeat, Math.Min(MostForRepeat, buyer.RepeatBonus), buyer.RepeatUntil));
         if (buyer.SaleUntil > 0) bonuses.Add(new(PackBonusKind.Sale, SaleTokens, buyer.SaleUntil));
         bonuses.Add(new(PackBonusKind.League, (long)Math.Ceiling(buyer.LeaguePercent * Tokens / 100)));
         return [.. bonuses.Where(bonus => bonus.Tokens > 0).OrderByDescending(bonus => bonus.Tokens)];
@@ -42,4 +47,5 @@ public enum PackBonusKind { First, Repeat, Sale, League }
 public readonly record struct PackBonus(PackBonusKind Kind, long Tokens, long Until = 0);
 
 /// <summary>What of a player counts for the extra tokens of a pack.</summary>
-public readonly record struct PackBuyer(long Now, long Purchases, long FirstBonus, long RepeatUntil, long RepeatBonus, long SaleUntil, decimal LeaguePercent);
+public readonly record struct PackBuyer(
+    long Now, long Purchases, long FirstBonus, long RepeatUntil, long RepeatBonus, long SaleUntil, decimal LeaguePercent);

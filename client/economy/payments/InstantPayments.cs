@@ -2,7 +2,9 @@ using Quillmoor.Session.SigningIn;
 
 namespace Quillmoor.Economy.Payments;
 
-/// <summary>Payments of an instant game. Only its page can speak with the network, so each question and each answer is a message.</summary>
+/// <summary>
+/// Payments of an instant game. Only its page can speak with the network, so each question and each answer is a message.
+/// </summary>
 public sealed class InstantPayments : IWebPayments
 {
     const string Callback = "_callback";
@@ -17,8 +19,15 @@ public sealed class InstantPayments : IWebPayments
         _Tell("getCatalogAsync");
     }
 
-    public (string Currency, decimal PerDollar)? Money => Login.instance.fbInstantLoginHandler.GetUserInfo()?["currency"] is JsonObject money && money.Text("user_currency", "") is { Length: > 0 } name
-        ? (name, (decimal)(JsonFields.ToDouble(money["usd_exchange_inverse"]) ?? 1)) : null;
+    public (string Currency, decimal PerDollar)? Money
+    {
+        get
+        {
+            if (Login.instance.fbInstantLoginHandler.GetUserInfo()?["currency"] is not JsonObject money) return null;
+            if (money.Text("user_currency", "") is not { Length: > 0 } name) return null;
+            return (name, (decimal)(JsonFields.ToDouble(money["usd_exchange_inverse"]) ?? 1));
+        }
+    }
 
     public Task<bool> Authorize()
     {
@@ -30,18 +39,25 @@ public sealed class InstantPayments : IWebPayments
     public Task<bool> Confirm()
     {
         var answer = new TaskCompletionSource<bool>();
-        BrowserBridge.instance.BrowserConfirmCallback("Facebook Instant Purchase", "", "Cancel", "Continue", button => answer.TrySetResult(button == 1));
+        BrowserBridge.instance.BrowserConfirmCallback("Facebook Instant Purchase", "", "Cancel", "Continue",
+            button => answer.TrySetResult(button == 1));
         return answer.Task;
     }
 
-    public async Task<JsonObject?> Pay(string productId, string requestId) =>
-        await _Ask("purchaseAsync", new JsonObject { ["productID"] = productId, ["developerPayload"] = User.instance.userId }) as JsonObject;
+    public async Task<JsonObject?> Pay(string productId, string requestId)
+    {
+        var order = new JsonObject { ["productID"] = productId, ["developerPayload"] = User.instance.userId };
+        return await _Ask("purchaseAsync", order) as JsonObject;
+    }
 
     public async Task<IReadOnlyList<JsonObject>> FindPending() =>
         await Authorize() ? [.. (await _Ask("getPurchasesAsync") as JsonArray ?? []).OfType<JsonObject>()] : [];
 
-    public StoreProduct? Find(string productId) => _marketListItems.FirstOrDefault(item => item.Text("productID", "") == productId) is { } product
-        ? new(productId, (decimal)(JsonFields.ToDouble(product["priceAmount"]) ?? 0), product.Text("price", ""), "") : null;
+    public StoreProduct? Find(string productId)
+    {
+        if (_marketListItems.FirstOrDefault(item => item.Text("productID", "") == productId) is not { } product) return null;
+        return new(productId, (decimal)(JsonFields.ToDouble(product["priceAmount"]) ?? 0), product.Text("price", ""), "");
+    }
 
     public void Consume(string token) => _Tell("consumePurchaseAsync", token);
 
@@ -49,9 +65,15 @@ public sealed class InstantPayments : IWebPayments
     public void OnReceiveBrowserEvent_Purchase(JsonObject data)
     {
         var method = data.Text("method", "");
-        var response = data["success"] is JsonValue success && success.TryGetValue(out bool isDone) && isDone ? data["response"]?.DeepClone() : null;
-        if (method == "payments.getCatalogAsync" + Callback) _marketListItems = data["response"] is JsonArray items ? [.. items.OfType<JsonObject>()] : _marketListItems;
-        else if (method.EndsWith(Callback, StringComparison.Ordinal) && _asked.Remove(method[..^Callback.Length], out var answer)) answer.TrySetResult(response);
+        if (method == "payments.getCatalogAsync" + Callback)
+        {
+            if (data["response"] is JsonArray items) _marketListItems = [.. items.OfType<JsonObject>()];
+            return;
+        }
+        if (!method.EndsWith(Callback, StringComparison.Ordinal)) return;
+        if (!_asked.Remove(method[..^Callback.Length], out var answer)) return;
+        var isDone = data["success"] is JsonValue success && success.TryGetValue(out bool isTrue) && isTrue;
+        answer.TrySetResult(isDone ? data["response"]?.DeepClone() : null);
     }
 
     static void _Tell(string method, JsonNode? payload = null) => FBInstant.TriggerFBInstantSDK("Purchase", $"payments.{method}", payload);

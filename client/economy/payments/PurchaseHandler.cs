@@ -32,7 +32,9 @@ public sealed class PurchaseHandler
         }
         purchaseHandler = (PlatformServices.Store, PlatformServices.Payments) switch
         {
-            (_, { } payments) when __Config.platform == "web" => __Config.IS_FB_INSTANT ? new PurchaseHandlerFacebookInstant(payments) : new PurchaseHandlerFacebook(payments),
+            (_, { } payments) when __Config.platform == "web" => __Config.IS_FB_INSTANT
+                ? new PurchaseHandlerFacebookInstant(payments)
+                : new PurchaseHandlerFacebook(payments),
             ({ } store, _) => new PurchaseHandlerMobileStore(store),
             _ => null,
         };
@@ -68,7 +70,8 @@ public sealed class PurchaseHandler
     {
         if (!__Config.IS_DEV_BUILD) return true;
         var text = receipt.ToJsonString();
-        return await UIController.Confirm(Term("confirm/verify_purchase_receipt"), RichText.Escape(text[..Math.Min(text.Length, ShownOfReceipt)]), Term("confirm/yes_continue_text"));
+        var shown = RichText.Escape(text[..Math.Min(text.Length, ShownOfReceipt)]);
+        return await UIController.Confirm(Term("confirm/verify_purchase_receipt"), shown, Term("confirm/yes_continue_text"));
     }
 
     /// <summary>Shows what a purchase has brought.</summary>
@@ -77,26 +80,33 @@ public sealed class PurchaseHandler
     public void OnPurchaseSuccess(Items.ItemConf? itemConf, JsonObject? gain)
     {
         var reward = gain?["dbup"] as JsonObject ?? [];
-        var isPiggyBank = itemConf?.name == "PACK_1_PIGGY_BANK";
-        // the chips of a piggy bank have a window of their own; a first purchase brings tokens, too
-        var rest = new JsonObject(reward.Where(entry => !isPiggyBank || entry.Key != "c").Select(entry => KeyValuePair.Create(entry.Key, entry.Value?.DeepClone())));
-        if (isPiggyBank) UIController.ShowPiggyBankRewardPopUpWindow(noQueue: false, reward.Long("c", 0), (gain?["bonus"] as JsonObject)?.Long("c", 0) ?? 0, ShowRest);
+        var rest = (JsonObject)reward.DeepClone(); // a first purchase brings tokens, too
+        if (itemConf?.name == "PACK_1_PIGGY_BANK")
+        {
+            var bonus = (gain?["bonus"] as JsonObject)?.Long("c", 0) ?? 0;
+            rest.Remove("c"); // the chips of a piggy bank have a window of their own
+            UIController.ShowPiggyBankRewardPopUpWindow(noQueue: false, reward.Long("c", 0), bonus, ShowRest);
+        }
         else ShowRest();
         Analytics.TrackPurchaseSteps("apiSuccess");
         RatingOffer.OfferAfterPurchase();
         if (itemConf is null) return;
         var (currency, amount) = reward.LastOrDefault();
-        Analytics.TrackInAppPurchase(itemConf, currency ?? "", currency is null ? 0 : User.instance.stats.GetStatsByName(currency) - (JsonFields.ToLong(amount) ?? 0));
+        var before = currency is null ? 0 : User.instance.stats.GetStatsByName(currency) - (JsonFields.ToLong(amount) ?? 0);
+        Analytics.TrackInAppPurchase(itemConf, currency ?? "", before);
 
         void ShowRest()
         {
-            if (rest.Count > 0) UIController.ShowStatsCollectWindow(new StatsCollectReward(_TitleOf(itemConf), null, rest), TellOfVideos, showWhileInPokerRoom: true);
+            var shown = new StatsCollectReward(_TitleOf(itemConf), null, rest);
+            if (rest.Count > 0) UIController.ShowStatsCollectWindow(shown, TellOfVideos, showWhileInPokerRoom: true);
             else TellOfVideos();
         }
 
         void TellOfVideos()
         {
-            if (itemConf?.As(TokenPack.Read).IsFreeOfVideos == true) UIController.Alert(Term("market/no_ads_title"), Term("market/no_ads_bought", ("time", Util.TimeLeft(User.instance.info.noAdSubscriptionValidTillTime))));
+            if (itemConf?.As(TokenPack.Read).IsFreeOfVideos != true) return;
+            var time = Util.TimeLeft(User.instance.info.noAdSubscriptionValidTillTime);
+            UIController.Alert(Term("market/no_ads_title"), Term("market/no_ads_bought", ("time", time)));
         }
     }
 

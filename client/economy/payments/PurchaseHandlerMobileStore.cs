@@ -70,15 +70,17 @@ public sealed class PurchaseHandlerMobileStore(IStoreService store) : IPurchaseH
     public string GetLocalizedPrice(Items.ItemConf itemConf) =>
         _Find(itemConf) is { } product ? PriceText.Shorten(product.PriceText) : _Dollars(itemConf, 1);
 
-    public string GetLocalizedPrice(Items.ItemConf itemConf, long multiplier) =>
-        _Find(itemConf) is { } product ? (product.Price * multiplier).ToString(CultureInfo.InvariantCulture) : _Dollars(itemConf, multiplier);
+    public string GetLocalizedPrice(Items.ItemConf itemConf, long multiplier) => _Find(itemConf) is { } product
+        ? (product.Price * multiplier).ToString(CultureInfo.InvariantCulture)
+        : _Dollars(itemConf, multiplier);
 
     public string GetLastPurchaseError() => _lastPurchaseError;
 
     public bool OnPurchased(string productId, JsonObject receipt)
     {
         if (!Items.instance.IsInitialized()) return false;
-        var item = PurchaseHandler.getPurchaseItemFromProductId(productId.StartsWith(_productIdPrefix, StringComparison.Ordinal) ? productId[_productIdPrefix.Length..] : productId);
+        var isPrefixed = productId.StartsWith(_productIdPrefix, StringComparison.Ordinal);
+        var item = PurchaseHandler.getPurchaseItemFromProductId(isPrefixed ? productId[_productIdPrefix.Length..] : productId);
         receipt["itemId"] = item?.itemId; // the server judges a product that the catalogue has no more
         if (!_receipts.TryAdd(receipt)) return false;
         if (item is not null) _TrackDelivery(item, productId);
@@ -86,7 +88,8 @@ public sealed class PurchaseHandlerMobileStore(IStoreService store) : IPurchaseH
         var callback = _running.Remove(productId, out var purchase) ? purchase.Callback : null;
         MainSteps.Run(async life =>
         {
-            var isAccepted = await PurchaseHandler.MayVerify(receipt) && await _Verify(receipt, item, isAwaited: callback is not null, life);
+            var isAccepted = await PurchaseHandler.MayVerify(receipt)
+                && await _Verify(receipt, item, isAwaited: callback is not null, life);
             callback?.Invoke(isAccepted);
         });
         return true;
@@ -106,7 +109,9 @@ public sealed class PurchaseHandlerMobileStore(IStoreService store) : IPurchaseH
         purchase.Callback(false);
     }
 
-    /// <summary>Tries the receipts that are left one after the other. A refused one ends it, and is the last to be tried at the next start.</summary>
+    /// <summary>
+    /// Tries the receipts that are left one after the other. A refused one ends it, and is the last to be tried at the next start.
+    /// </summary>
     async Task _SendReceipts(CancellationToken life)
     {
         while (_receipts.FindNext(_sent) is { } receipt)
@@ -125,8 +130,12 @@ public sealed class PurchaseHandlerMobileStore(IStoreService store) : IPurchaseH
         Analytics.TrackPurchaseSteps("verifyPurchaseReceipt");
         _SetStatus("market/purchase_checking");
         var answer = new TaskCompletionSource<IOResponse>();
+        var path = __Config.platform == "ios" ? "purchase/buy_ios" : "purchase/buy";
         var parameters = new Dictionary<string, string?> { ["receipt"] = receipt.ToJsonString(), ["isRetryUndelivered"] = "False" };
-        IO.Api(__Config.platform == "ios" ? "purchase/buy_ios" : "purchase/buy", parameters, answer.SetResult, new IORequestOptions { signMode = IORequestOptions.SignMode.Signed, waitTillSuccess = true });
+        IO.Api(path, parameters, answer.SetResult, new IORequestOptions
+        {
+            signMode = IORequestOptions.SignMode.Signed, waitTillSuccess = true,
+        });
         var reply = await answer.Task.WaitAsync(life);
         _sent.Remove(receipt);
         _turn.Release();
@@ -170,7 +179,11 @@ public sealed class PurchaseHandlerMobileStore(IStoreService store) : IPurchaseH
     StoreProduct? _Find(Items.ItemConf item) => _isConnected ? store.Find(_IdOf(item)) : null;
 
     void _TrackDelivery(Items.ItemConf item, string productId) => Analytics.TrackCustom("in_app_purchase_pack_GA",
-        new() { ["channel"] = __Config.platform, ["item_id"] = productId, ["currency"] = "USD", ["currency_code"] = store.Find(productId)?.Currency },
+        new()
+        {
+            ["channel"] = __Config.platform, ["item_id"] = productId,
+            ["currency"] = "USD", ["currency_code"] = store.Find(productId)?.Currency,
+        },
         new() { ["value"] = (double)Math.Round(item.As(TokenPack.Read).Dollars, 2), ["quantity"] = 1 },
         includePlatform: true, includeInstallSource: true, includeMonetisation: true, includeUserdata: true);
 

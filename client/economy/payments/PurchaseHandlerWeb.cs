@@ -3,7 +3,10 @@ using Quillmoor.Economy.Market;
 
 namespace Quillmoor.Economy.Payments;
 
-/// <summary>Buys by the page or the network that the game stands in: the server names the purchase, they take the money, and the server checks what they say.</summary>
+/// <summary>
+/// Buys by the page or the network that the game stands in: the server names the purchase, they take the money, and the
+/// server checks what they say.
+/// </summary>
 /// <param name="payments">Who takes the money.</param>
 /// <param name="idField">The field of a purchase that names it.</param>
 /// <param name="productField">The one that names what was bought.</param>
@@ -28,7 +31,8 @@ public abstract class PurchaseHandlerWeb(IWebPayments payments, string idField, 
         await _SendReceipts(life);
     });
 
-    public void PurchaseItem(Items.ItemConf itemConf, Action<bool> callback) => MainSteps.Run(async life => callback(await _Buy(itemConf, life)));
+    public void PurchaseItem(Items.ItemConf itemConf, Action<bool> callback) =>
+        MainSteps.Run(async life => callback(await _Buy(itemConf, life)));
 
     public void SetUpdateStatusCallback(Action<string?>? callback) => _statusCallback = callback;
 
@@ -51,11 +55,13 @@ public abstract class PurchaseHandlerWeb(IWebPayments payments, string idField, 
         _SetStatus("market/purchase_starting");
         if (!await payments.Authorize().WaitAsync(life)) return _Refuse(item, null);
         Analytics.TrackPurchaseSteps("authorizeSuccess");
-        if (Util.GetStr((await IO.Call("fbcredits/get_purchase_request_id", new() { ["item_id"] = $"{item.itemId}" })).json, ["request_id"]) is not { Length: > 0 } request)
+        var reply = await IO.Call("fbcredits/get_purchase_request_id", new() { ["item_id"] = $"{item.itemId}" });
+        if (Util.GetStr(reply.json, ["request_id"]) is not { Length: > 0 } request)
             return _Refuse(item, "get_purchase_request_id_failed");
         if (!await payments.Confirm().WaitAsync(life)) return _Refuse(item, "fb_purchase_popup_button_cancel");
         Analytics.TrackPurchaseSteps("PayWithProductId");
-        if (await payments.Pay(item.As(TokenPack.Read).StoreId, request).WaitAsync(life) is not { Count: > 0 } purchase) return _Refuse(item, "fb_purchase_cancelled");
+        var purchase = await payments.Pay(item.As(TokenPack.Read).StoreId, request).WaitAsync(life);
+        if (purchase is not { Count: > 0 }) return _Refuse(item, "fb_purchase_cancelled");
         Analytics.TrackPurchaseSteps("PayWithProductIdDone");
         _receipts.TryAdd(purchase);
         if (!await PurchaseHandler.MayVerify(purchase).WaitAsync(life)) return false;
@@ -67,7 +73,8 @@ public abstract class PurchaseHandlerWeb(IWebPayments payments, string idField, 
         while (_receipts.FindNext(_judged) is { } purchase)
         {
             Analytics.TrackPurchaseSteps("retryUndelivered");
-            if (!await _Verify(purchase, PurchaseHandler.getPurchaseItemFromProductId(purchase.Text(productField, "")), isRetry: true)) return;
+            var item = PurchaseHandler.getPurchaseItemFromProductId(purchase.Text(productField, ""));
+            if (!await _Verify(purchase, item, isRetry: true)) return;
             await GameClock.Main.Real.Wait(SecondsBetweenReceipts, life);
         }
     }
@@ -77,7 +84,10 @@ public abstract class PurchaseHandlerWeb(IWebPayments payments, string idField, 
         _judged.Add(purchase);
         Analytics.TrackPurchaseSteps("verifyPurchaseReceipt");
         _SetStatus("market/purchase_checking");
-        var reply = await IO.Call("fbcredits/purchase_verify", new() { ["order_data"] = purchase.ToJsonString(), ["isRetryUndelivered"] = isRetry ? "True" : "False" });
+        var reply = await IO.Call("fbcredits/purchase_verify", new()
+        {
+            ["order_data"] = purchase.ToJsonString(), ["isRetryUndelivered"] = isRetry ? "True" : "False",
+        });
         if (!reply.IsDone)
         {
             _lastPurchaseError = "fb_response_verification_failed";
@@ -96,7 +106,8 @@ public abstract class PurchaseHandlerWeb(IWebPayments payments, string idField, 
 
     bool _Refuse(Items.ItemConf item, string? error)
     {
-        UIController.Flier(Term(error is "fb_purchase_popup_button_cancel" or "fb_purchase_cancelled" ? "market/purchase_cancelled" : "market/purchase_failed"));
+        var isCancelled = error is "fb_purchase_popup_button_cancel" or "fb_purchase_cancelled";
+        UIController.Flier(Term(isCancelled ? "market/purchase_cancelled" : "market/purchase_failed"));
         if (error is not null) Analytics.TrackInAppPurchaseError(item, error);
         return false;
     }
@@ -105,7 +116,9 @@ public abstract class PurchaseHandlerWeb(IWebPayments payments, string idField, 
 }
 
 /// <summary>Buys in the canvas of the social network.</summary>
-public sealed class PurchaseHandlerFacebook(IWebPayments payments) : PurchaseHandlerWeb(payments, "payment_id", "product_id", "purchase_token");
+public sealed class PurchaseHandlerFacebook(IWebPayments payments)
+    : PurchaseHandlerWeb(payments, "payment_id", "product_id", "purchase_token");
 
 /// <summary>Buys in the network's instant games.</summary>
-public sealed class PurchaseHandlerFacebookInstant(IWebPayments payments) : PurchaseHandlerWeb(payments, "paymentID", "productID", "purchaseToken");
+public sealed class PurchaseHandlerFacebookInstant(IWebPayments payments)
+    : PurchaseHandlerWeb(payments, "paymentID", "productID", "purchaseToken");

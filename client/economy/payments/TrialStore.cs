@@ -93,7 +93,8 @@ public sealed class TrialStore(TrialStore.Mood mood) : IStoreService
             if (_listener.OnPurchased(productId, _Write(id, entry))) held.Remove(id);
         }
         LocalStore.instance.TryKeep(_StoredKey, held);
-        if (held.Any(purchase => JsonFields.ToLong(purchase.Value?[LaterKey]) > (long)User.Now)) Util.LazyExec(_StoredKey, SecondsBetweenLooks, _HandOver);
+        if (held.Any(purchase => JsonFields.ToLong(purchase.Value?[LaterKey]) > (long)User.Now))
+            Util.LazyExec(_StoredKey, SecondsBetweenLooks, _HandOver);
     }
 
     /// <summary>A receipt that tells what held when it was paid. The local server knows its hand.</summary>

@@ -33,7 +33,8 @@ public sealed class GooglePlayGamesOfferWindowCtrl : PromoCardCtrl
         if (_GPGOfferConf is { } offer)
         {
             Offers.NoteAnswer(offer);
-            Analytics.TrackCustom("offer_collect", new() { ["offer_name"] = offer.name }, new() { ["offer_id"] = offer.itemId }, includeUserdata: true);
+            Analytics.TrackCustom("offer_collect",
+                new() { ["offer_name"] = offer.name }, new() { ["offer_id"] = offer.itemId }, includeUserdata: true);
         }
         Close();
     }

@@ -42,7 +42,10 @@ public sealed class MarketPromoItemWidgetCtrl : WidgetItemCtrl<MarketPromoItemWi
         _pile.HoldsTokens = promotion.Tokens != "";
         var isClaimedHere = MarketPromosWidgetCtrl.FindWindow(promotion) is null;
         (_reward.IsVisible, _action.Text) = (isClaimedHere, Term(isClaimedHere ? "common/claim" : "common/open"));
-        _buttonsList.RenderItems(new DataListOptions { itemsList = [.. promotion.Pages], componentTemplate = R.data.marketV1.MarketPromoItemWidgetButton });
+        _buttonsList.RenderItems(new DataListOptions
+        {
+            itemsList = [.. promotion.Pages], componentTemplate = R.data.marketV1.MarketPromoItemWidgetButton,
+        });
     }
 }
 
@@ -53,16 +56,13 @@ public sealed class MarketPromoItemWidgetButtonCtrl : DataListItemCtrl<Promotion
     [Part] readonly PathIcon _icon = null!;
     [Part] readonly TextBlock _text = null!;
 
-    PromotionPage? _page;
-
     protected override void OnCreated() => _button.Click += (_, _) =>
     {
-        if (_page is not null) Util.OpenURLConfirm(_page.Url, _page.Name);
+        if (GetOptions()?.item is PromotionPage page) Util.OpenURLConfirm(page.Url, page.Name);
     };
 
     protected override void _SetOptions(PromotionPage page)
     {
-        _page = page;
         _icon.Data = Icon.Draw(page.Icon);
         _text.Text = page.Name;
     }

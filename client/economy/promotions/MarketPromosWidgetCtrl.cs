@@ -32,14 +32,15 @@ public sealed class MarketPromosWidgetCtrl : WidgetItemCtrl<MarketPromosWidgetOp
     /// <summary>Opens the window in which the player finds a promotion; null for one that is explained beside the list.</summary>
     internal static Action? FindWindow(Promotion promotion) => promotion.Offer.name switch
     {
-        "LOGIN_REWARD_FB" or "LOGIN_REWARD_GC" or "LOGIN_REWARD_GG" or "LOGIN_REWARD_GPG" or "LOGIN_REWARD_AP" => () => UIController.ShowAddLoginPupupWindow(noQueue: true),
+        _ when promotion.IsForLogin => () => UIController.ShowAddLoginPupupWindow(noQueue: true),
         "RATE_GAME_WEB" or "RATE_GAME_ANDROID" or "RATE_GAME_IOS" or "RATE_FEEDBACK" => () =>
         {
             Analytics.TrackFeedbackAnalytics("market_window_button_click");
             UIController.ShowRatingFeedbackWindow(noQueue: true);
         },
         "REFER_FRIEND" => () => UIController.ShowFriendInviteOfferWindow(noQueue: true),
-        "VIDEO_REWARD" or "VIDEO_REWARD_REGAIN" => () => UIController.ShowVideoRewardWindow(noQueue: true, closeAfterOne: false, showFirstVideoAutomatically: false), // its button says "Open"
+        "VIDEO_REWARD" or "VIDEO_REWARD_REGAIN" => () => // its button says "Open"
+            UIController.ShowVideoRewardWindow(noQueue: true, closeAfterOne: false, showFirstVideoAutomatically: false),
         _ when promotion.HasWindow => () =>
         {
             Analytics.TrackAppPromoAnalytics("open_window", promotion.Offer.name);
@@ -60,8 +61,17 @@ public sealed class MarketPromosWidgetCtrl : WidgetItemCtrl<MarketPromosWidgetOp
     void _Pick(Promotion? promotion)
     {
         Picked = promotion;
-        _details.SetOptions(promotion is null ? new MetroWidgetContainerOptions()
-            : promotion.Offer.name == Promotion.Code ? new MetroWidgetContainerOptions { widget = R.data.marketV1.PromoCodeWidget, options = new PromoCodeWidgetOptions() }
-            : new MetroWidgetContainerOptions { widget = R.data.marketV1.MarketPromoItemWidget, options = new MarketPromoItemWidgetOptions(promotion) });
+        _details.SetOptions(promotion switch
+        {
+            null => new MetroWidgetContainerOptions(),
+            { Offer.name: Promotion.Code } => new MetroWidgetContainerOptions
+            {
+                widget = R.data.marketV1.PromoCodeWidget, options = new PromoCodeWidgetOptions(),
+            },
+            _ => new MetroWidgetContainerOptions
+            {
+                widget = R.data.marketV1.MarketPromoItemWidget, options = new MarketPromoItemWidgetOptions(promotion),
+            },
+        });
     }
 }

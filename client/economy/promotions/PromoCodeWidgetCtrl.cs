@@ -18,7 +18,7 @@ public sealed class PromoCodeWidgetCtrl : WidgetItemCtrl<PromoCodeWidgetOptions>
 
     /// <summary>Redeems a code.</summary>
     /// <param name="promoCode">As it was typed.</param>
-    /// <param name="callback">Gets the reply, once the player has seen his reward. Without a code nothing is sent, and it isn't called.</param>
+    /// <param name="callback">Gets the reply, once the player has seen his reward. Not called without a code: nothing is sent then.</param>
     /// <param name="showConfirmWindow">For a code from a link: the dealer shows it first, and the player may refuse.</param>
     public static void TriggerCollectPromoCode(string? promoCode, Action<IOResponse>? callback, bool showConfirmWindow)
     {
@@ -95,7 +95,8 @@ public sealed class PromoCodeWidgetCtrl : WidgetItemCtrl<PromoCodeWidgetOptions>
         {
             if (reply.IsDone && reply.json?["_prmcd"]?["dbup"] is JsonObject gain)
             {
-                UIController.ShowStatsCollectWindow(new StatsCollectReward(_Title, null, gain), () => callback?.Invoke(reply), showWhileInPokerRoom: true);
+                var reward = new StatsCollectReward(_Title, null, gain);
+                UIController.ShowStatsCollectWindow(reward, () => callback?.Invoke(reply), showWhileInPokerRoom: true);
                 return;
             }
             if (Util.GetStr(reply.json, ["err"]) is { Length: > 0 } error) UIController.Flier(_Describe(error, reply.json!));

@@ -21,6 +21,10 @@ public sealed record Promotion(Items.ItemConf Offer)
     /// <summary>It has a window of its own, with one page to look at.</summary>
     public bool HasWindow => Offer.group.groupName == OtherApps || _IsChannel;
 
+    /// <summary>It rewards a sign-in that the player adds.</summary>
+    internal bool IsForLogin => Offer.name
+        is "LOGIN_REWARD_FB" or "LOGIN_REWARD_GC" or "LOGIN_REWARD_GG" or "LOGIN_REWARD_GPG" or "LOGIN_REWARD_AP";
+
     /// <summary>The page that its window opens; empty when there is none.</summary>
     public string Link
     {
@@ -61,7 +65,7 @@ public sealed record Promotion(Items.ItemConf Offer)
         "INSTALL_MOBILE" or "INSTALL_STEAM" => IsDone || Pages.Count > 0,
         "PLAY_IVL" or "PLAY_GRH" or "RATE_GAME_MARKET" => Pages.Count > 0,
         "VIDEO_REWARD" or "VIDEO_REWARD_REGAIN" => PlatformServices.Videos is not null,
-        "LOGIN_REWARD_FB" or "LOGIN_REWARD_GC" or "LOGIN_REWARD_GG" or "LOGIN_REWARD_GPG" or "LOGIN_REWARD_AP" => AddLoginPopupWindowCtrl.IsOffered,
+        _ when IsForLogin => AddLoginPopupWindowCtrl.IsOffered,
         _ => true,
     });
 
@@ -74,7 +78,7 @@ public sealed record Promotion(Items.ItemConf Offer)
         "PLAY_GRH" => MaterialIconKind.Ghost,
         "VIDEO_REWARD" or "VIDEO_REWARD_REGAIN" => MaterialIconKind.PlayCircle,
         "REFER_FRIEND" => MaterialIconKind.AccountMultiplePlus,
-        "LOGIN_REWARD_FB" or "LOGIN_REWARD_GC" or "LOGIN_REWARD_GG" or "LOGIN_REWARD_GPG" or "LOGIN_REWARD_AP" => MaterialIconKind.ShieldAccount,
+        _ when IsForLogin => MaterialIconKind.ShieldAccount,
         _ => Offer.group.groupName == OtherApps ? MaterialIconKind.Gift : MaterialIconKind.Star,
     });
 
@@ -84,12 +88,26 @@ public sealed record Promotion(Items.ItemConf Offer)
     bool _IsChannel => Offer.name is "PROMO_INSTAGRAM" or "PROMO_DISCORD";
 
     /// <summary>The promotions of a list in the catalogue that are open now, the foremost first.</summary>
-    public static IReadOnlyList<Promotion> FindIn(string list) => Items.instance.GetGroupItem("OFFERS_LIST", list) is not { } shelf ? []
-        : [.. Items.instance.GetItemsListSortByOrder(shelf.data["C"]?["ol"] as JsonObject, shelf.itemId)
-            .Select(entry => Items.instance.GetItem(entry.ItemId)).OfType<Items.ItemConf>().Select(offer => offer.As(Read)).Where(promotion => promotion.IsOpen)];
+    public static IReadOnlyList<Promotion> FindIn(string list)
+    {
+        if (Items.instance.GetGroupItem("OFFERS_LIST", list) is not { } shelf) return [];
+        var entries = Items.instance.GetItemsListSortByOrder(shelf.data["C"]?["ol"] as JsonObject, shelf.itemId);
+        return
+        [
+            .. entries
+                .Select(entry => Items.instance.GetItem(entry.ItemId))
+                .OfType<Items.ItemConf>()
+                .Select(offer => offer.As(Read))
+                .Where(promotion => promotion.IsOpen),
+        ];
+    }
 
     public static Promotion Read(Items.ItemConf offer) => new(offer);
 
     static PromotionPage[] _Stores(string android, string iOS, string facebook = "") =>
-        [new("Android", MaterialIconKind.Android, android), new("iOS", MaterialIconKind.Apple, iOS), new("Facebook", MaterialIconKind.Facebook, facebook)];
+    [
+        new("Android", MaterialIconKind.Android, android),
+        new("iOS", MaterialIconKind.Apple, iOS),
+        new("Facebook", MaterialIconKind.Facebook, facebook),
+    ];
 }

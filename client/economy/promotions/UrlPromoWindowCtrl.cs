@@ -13,7 +13,8 @@ public sealed class UrlPromoWindowCtrl : PromoCardCtrl
     {
         base.SetOptions(options);
         if (options is not UrlPromoWindowOptions own) return;
-        Show(own.promoCode, Term("market/get_with_code", ("rewards", Util.SerializeRewards(own.rewards)), ("code", RichText.Escape(own.promoCode))), own.rewards);
+        var (rewards, code) = (Util.SerializeRewards(own.rewards), RichText.Escape(own.promoCode));
+        Show(own.promoCode, Term("market/get_with_code", ("rewards", rewards), ("code", code)), own.rewards);
         ShowButton(Term("common/ok_text"));
     }
 

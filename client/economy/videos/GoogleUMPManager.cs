@@ -14,7 +14,10 @@ public sealed class GoogleUMPManager
     {
         if (PlatformServices.Consent is not { } consent) return null;
         Util.Log("UMP - Gathering consent.");
-        var error = await consent.Update(__Config.MODE == ConfigModes.Local ? (Items.instance.GetGameConfig("DEVADIDS", "") ?? "").Split(',', StringSplitOptions.RemoveEmptyEntries) : null);
+        var testDevices = __Config.MODE == ConfigModes.Local
+            ? (Items.instance.GetGameConfig("DEVADIDS", "") ?? "").Split(',', StringSplitOptions.RemoveEmptyEntries)
+            : null;
+        var error = await consent.Update(testDevices);
         if (error is null && !consent.CanRequestAds) error = await consent.Ask();
         if (error is not null) Util.LogError($"UMP error: {error}");
         return error;

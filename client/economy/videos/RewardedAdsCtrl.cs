@@ -15,7 +15,10 @@ public sealed class RewardedAdsCtrl
     /// <summary>Asks for a video. While another one is on its way nothing happens.</summary>
     /// <param name="adType">For what it is shown.</param>
     /// <param name="base64Encode">What proves it to the game's server.</param>
-    /// <param name="callback">Gets true when the reward is earned, with what the video has brought in; false when there was no video, or not to its end; where nobody tells that, false at first, and true when it is earned after all. Never called when he has left before it began.</param>
+    /// <param name="callback">
+    /// Gets true when the reward is earned, with what the video has brought in; false when there was no video, or not to its end;
+    /// where nobody tells that, false at first, and true when it is earned after all. Never called when he has left before it began.
+    /// </param>
     /// <param name="scope">Where he has asked.</param>
     public void ShowRewardedAd(string adType, string base64Encode, Action<bool, double> callback, string scope)
     {
@@ -62,8 +65,9 @@ public sealed class RewardedAdsCtrl
         else _testModeEnabled = false;
     });
 
-    static string _Unavailable() =>
-        Items.instance.GetLanguageItem("ADS_UNAVILABLE") is { } text ? LocalizationHandler.GetLocaleDynaConf(text, "v").Replace("\\n", "\n") : Term("flier/error_loading_vid");
+    static string _Unavailable() => Items.instance.GetLanguageItem("ADS_UNAVAILABLE") is { } text
+        ? LocalizationHandler.GetLocaleDynaConf(text, "v").Replace("\\n", "\n")
+        : Term("flier/error_loading_vid");
 
     async Task _Show(Request request)
     {
@@ -85,8 +89,11 @@ public sealed class RewardedAdsCtrl
     }
 
     /// <summary>The player is asked first, if he has to be. Once he has gone nothing is loaded.</summary>
-    async Task<bool> _Load(IVideoService videos, Request request) =>
-        await GoogleUMPManager.instance.GatherConsent() is null && await _Start(videos) && (_pending != request || await videos.Load(request.Placement));
+    async Task<bool> _Load(IVideoService videos, Request request)
+    {
+        if (await GoogleUMPManager.instance.GatherConsent() is not null || !await _Start(videos)) return false;
+        return _pending != request || await videos.Load(request.Placement);
+    }
 
     /// <summary>At the first video only; what has failed is tried again with the next one.</summary>
     async Task<bool> _Start(IVideoService videos)
@@ -113,14 +120,17 @@ public sealed class RewardedAdsCtrl
         _revenue = video.Revenue ?? 0;
         _Track("ad_impression_ul", "ul_revenue", new()
         {
-            ["ul_placement"] = video.Placement, ["ul_adUnit"] = video.Format, ["ul_adNetwork"] = video.Network, ["ul_instanceName"] = video.Instance, ["ul_country"] = video.Country,
+            ["ul_placement"] = video.Placement, ["ul_adUnit"] = video.Format, ["ul_adNetwork"] = video.Network,
+            ["ul_instanceName"] = video.Instance, ["ul_country"] = video.Country,
         });
         _Track("ad_impression_firebase", "ad_value", Describe("ad_currency"));
-        if (!(Items.instance.GetGameConfig("SIMPAD", "") ?? "").Split(',').Contains(video.Network)) _Track("ad_impression", "value", Describe("currency"));
+        var others = (Items.instance.GetGameConfig("SIMPAD", "") ?? "").Split(',');
+        if (!others.Contains(video.Network)) _Track("ad_impression", "value", Describe("currency"));
 
         Dictionary<string, string?> Describe(string currency) => new()
         {
-            ["ad_unit_name"] = video.Instance, ["ad_platform"] = "ironSource", ["ad_source"] = video.Network, ["ad_format"] = video.Format, [currency] = "USD",
+            ["ad_unit_name"] = video.Instance, ["ad_platform"] = "ironSource", ["ad_source"] = video.Network,
+            ["ad_format"] = video.Format, [currency] = "USD",
         };
 
         void _Track(string name, string key, Dictionary<string, string?> texts) =>

@@ -23,7 +23,10 @@ public sealed class TrialVideos(TrialVideos.Mood mood) : IVideoService, IConsent
     public static TrialVideos? FromSettings() =>
         Enum.TryParse(DeploymentSettings.Get("videos"), ignoreCase: true, out Mood mood) && Enum.IsDefined(mood) ? new(mood) : null;
 
-    public ConsentStatus Status => Enum.TryParse(LocalStore.instance.GetValue(StoredKey)?.Text(AnswerKey, ""), out ConsentStatus status) ? status : ConsentStatus.Unknown;
+    public ConsentStatus Status =>
+        Enum.TryParse(LocalStore.instance.GetValue(StoredKey)?.Text(AnswerKey, ""), out ConsentStatus status)
+            ? status
+            : ConsentStatus.Unknown;
 
     public bool CanRequestAds => Status != ConsentStatus.Unknown;
 
@@ -31,9 +34,11 @@ public sealed class TrialVideos(TrialVideos.Mood mood) : IVideoService, IConsent
 
     public async Task<string?> Ask()
     {
-        var isAllowed = await UIController.Confirm(Term("market/ad_consent"), Term("market/ad_consent_note"), Term("market/ad_consent_yes"), no: Term("common/no_text"));
+        var (title, note) = (Term("market/ad_consent"), Term("market/ad_consent_note"));
+        var isAllowed = await UIController.Confirm(title, note, Term("market/ad_consent_yes"), no: Term("common/no_text"));
         // who says no sees videos, too: they just don't know him
-        LocalStore.instance.TryKeep(StoredKey, new JsonObject { [AnswerKey] = $"{(isAllowed ? ConsentStatus.Obtained : ConsentStatus.Required)}" });
+        var answer = isAllowed ? ConsentStatus.Obtained : ConsentStatus.Required;
+        LocalStore.instance.TryKeep(StoredKey, new JsonObject { [AnswerKey] = $"{answer}" });
         return null;
     }
 
@@ -48,7 +53,10 @@ public sealed class TrialVideos(TrialVideos.Mood mood) : IVideoService, IConsent
     public Task<bool> Show(string placement, string token)
     {
         var end = new TaskCompletionSource<bool>();
-        EffectsOverlayManager.instance.ShowWindow(R.data.popups.TrialVideoWindow, new TrialVideoWindowOptions { noQueue = true, breaksOff = mood == Mood.Breaks, callback = end.SetResult });
+        EffectsOverlayManager.instance.ShowWindow(R.data.popups.TrialVideoWindow, new TrialVideoWindowOptions
+        {
+            noQueue = true, breaksOff = mood == Mood.Breaks, callback = end.SetResult,
+        });
         Shown?.Invoke(new(placement, "rewarded", "trial", "moor", User.instance.info.countryCodeReal, null));
         return end.Task;
     }

@@ -37,6 +37,9 @@ public sealed class VideoRewardWindowCtrl : ClosableWindowCtrl<VideoRewardWindow
     /// <summary>The open window, or null.</summary>
     public static VideoRewardWindowCtrl? instance => Shown<VideoRewardWindowCtrl>();
 
+    /// <summary>Who has bought one collects without videos for some time.</summary>
+    IReadOnlyList<(Button Button, Items.ItemConf? Pack)> _NoAdsPacks => [(_noAdsPack1, _Pack(0)), (_noAdsPack2, _Pack(1))];
+
     /// <summary>Claims the reward of one video, and shows it.</summary>
     /// <param name="revenue">What the video has brought in.</param>
     /// <param name="proof">From <see cref="VideoRound.MakeProof"/>.</param>
@@ -51,14 +54,16 @@ public sealed class VideoRewardWindowCtrl : ClosableWindowCtrl<VideoRewardWindow
         {
             callback?.Invoke();
             if (reply is null) return; // he gave up after an error
-            if (Util.GetStr(reply, ["status"]) != IOResponse.ApiStatus.Success || reply["_ofcl"]?["dbup"] is not JsonObject gain)
+            var isClaimed = Util.GetStr(reply, ["status"]) == IOResponse.ApiStatus.Success;
+            if (!isClaimed || reply["_ofcl"]?["dbup"] is not JsonObject gain)
             {
                 UIController.Flier(Term("flier/error_getting_rewards"));
                 return;
             }
             if (reply["_ofcl"]?["ad_bonus"] is JsonObject bonus) gain["c"] = gain.Long("c", 0) + bonus.Long("c", 0);
             UIController.ShowStatsCollectWindow(new StatsCollectReward(LocalizationHandler.GetLocaleDynaConf(offer, "n"), null, gain));
-            Analytics.TrackCustom("watch_video", new() { ["scope"] = scope, ["placement_id"] = VideoRound.PlacementName }, includeUserdata: true);
+            Analytics.TrackCustom("watch_video",
+                new() { ["scope"] = scope, ["placement_id"] = VideoRound.PlacementName }, includeUserdata: true);
         }, parameters);
     }
 
@@ -114,10 +119,10 @@ public sealed class VideoRewardWindowCtrl : ClosableWindowCtrl<VideoRewardWindow
     protected override void _SetOptions(VideoRewardWindowOptions options)
     {
         _noAdsPanel.IsVisible = Util.IsPlatformStorePurchasable() || User.instance.info.IsNoAdSubscribed();
-        foreach (var (button, index) in new[] { (_noAdsPack1, 0), (_noAdsPack2, 1) })
+        foreach (var (button, pack) in _NoAdsPacks)
         {
-            button.IsVisible = _Pack(index) is not null;
-            if (_Pack(index) is { } pack) button.Content = LocalizationHandler.GetLocaleDynaConf(pack, "n");
+            button.IsVisible = pack is not null;
+            if (pack is not null) button.Content = LocalizationHandler.GetLocaleDynaConf(pack, "n");
         }
         _Show();
         Follow(Main.instance?.Second, _Show);
@@ -145,10 +150,14 @@ public sealed class VideoRewardWindowCtrl : ClosableWindowCtrl<VideoRewardWindow
 
         _watchButton.IsEnabled = round.IsOpen && !_isWaiting;
         _watchButtonPlayIcon.IsVisible = !round.IsFree && round.SecondsLeft == 0;
-        _watchButtonText.Text = round.SecondsLeft > 0 ? Util.FormatTimeRemaining(round.SecondsLeft) : Term(round.IsFree ? "market/collect_now" : "common/watch_now");
+        _watchButtonText.Text = round.SecondsLeft > 0
+            ? Util.FormatTimeRemaining(round.SecondsLeft)
+            : Term(round.IsFree ? "market/collect_now" : "common/watch_now");
 
-        foreach (var (button, index) in new[] { (_noAdsPack1, 0), (_noAdsPack2, 1) })
-            if (_Pack(index) is { } pack) button.Tag = PurchaseHandler.instance?.GetLocalizedPrice(pack);
+        foreach (var (button, pack) in _NoAdsPacks)
+        {
+            if (pack is not null) button.Tag = PurchaseHandler.instance?.GetLocalizedPrice(pack);
+        }
         _noAdsBuyPanel.IsVisible = !round.IsFree;
         _noAdsDurationRemainingText.Text = round.IsFree
             ? Term("market/time_remaining", ("0", Util.TimeLeft(User.instance.info.noAdSubscriptionValidTillTime)))
@@ -160,6 +169,9 @@ public sealed class VideoRewardWindowCtrl : ClosableWindowCtrl<VideoRewardWindow
         _shownSeen = round.Seen;
         Util.DestroyChildren(_adProgressionItemsParent);
         for (var step = 0; step < round.Most; step++)
-            Util.CreateInstance(R.data.popups.AdProgressionItem, _adProgressionItemsParent).SetOptions(new AdProgressionItemOptions(step, round.Most, round.Seen));
+        {
+            var options = new AdProgressionItemOptions(step, round.Most, round.Seen);
+            Util.CreateInstance(R.data.popups.AdProgressionItem, _adProgressionItemsParent).SetOptions(options);
+        }
     }
 }

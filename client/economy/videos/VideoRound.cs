@@ -25,8 +25,12 @@ public readonly record struct VideoRound(int Most, long Length, long Pause, int 
             var sinceStart = info.videoRewardFirstCollectTime < 1 ? 0 : now - info.videoRewardFirstCollectTime;
             var isNew = sinceStart >= length;
             var last = Offer is { } offer ? User.instance.offers.GetValue(offer.itemId, 0) : 0;
-            return new((int)Items.instance.GetGameConfig("VRMC", 0), length, Offer?.data["C"].WholeNumber("rgi", 0) ?? 0,
-                isNew ? 0 : info.videoRewardCollectCount, isNew ? 0 : sinceStart, last > 0 ? now - last : long.MaxValue, info.IsNoAdSubscribed());
+            return new(
+                Most: (int)Items.instance.GetGameConfig("VRMC", 0), length, Pause: Offer?.data["C"].WholeNumber("rgi", 0) ?? 0,
+                Seen: isNew ? 0 : info.videoRewardCollectCount,
+                SinceStart: isNew ? 0 : sinceStart,
+                SinceLast: last > 0 ? now - last : long.MaxValue,
+                info.IsNoAdSubscribed());
         }
     }
 
@@ -39,7 +43,9 @@ public readonly record struct VideoRound(int Most, long Length, long Pause, int 
     public long SecondsToRestart => Math.Max(0, Length - SinceStart);
 
     /// <summary>The chips of a step, from 0.</summary>
-    public static long ChipsOf(int step) => Offer is { } offer ? (offer.data["OC"]?["dbup"]).WholeNumber("c", 0) + step * offer.data["C"].WholeNumber("riv", 0) : 0;
+    public static long ChipsOf(int step) => Offer is { } offer
+        ? (offer.data["OC"]?["dbup"]).WholeNumber("c", 0) + step * offer.data["C"].WholeNumber("riv", 0)
+        : 0;
 
     /// <summary>What tells the server that the player has asked for a video now.</summary>
     public static string MakeProof() => Convert.ToBase64String(Encoding.UTF8.GetBytes(new JsonObject
@@ -48,6 +54,12 @@ public readonly record struct VideoRound(int Most, long Length, long Pause, int 
     }.ToJsonString()));
 
     /// <summary>An instant game has a name of its own for it, which its network has given.</summary>
-    public static string PlacementName => __Config.platform == "web" && __Config.IS_FB_INSTANT ? DeploymentSettings.Get("instantVideoPlacement", Placement)
-        : __Config.IS_DEV_BUILD ? Placement + "_staging" : Placement;
+    public static string PlacementName
+    {
+        get
+        {
+            if (__Config.platform == "web" && __Config.IS_FB_INSTANT) return DeploymentSettings.Get("instantVideoPlacement", Placement);
+            return __Config.IS_DEV_BUILD ? Placement + "_staging" : Placement;
+        }
+    }
 }
