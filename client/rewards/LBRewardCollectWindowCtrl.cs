@@ -4,7 +4,10 @@ using Quillmoor.Competitions.Boards;
 
 namespace Quillmoor.Rewards;
 
-/// <summary>A place on a leaderboard and its prize, where the player can tell others of it. Elsewhere the list of rewards gives it to him at once.</summary>
+/// <summary>
+/// A place on a leaderboard and its prize, where the player can tell others of it. Elsewhere the list of rewards gives it to him
+/// at once.
+/// </summary>
 public sealed class LBRewardCollectWindowCtrl : ContestRewardWindowCtrl
 {
     protected override string FeedType => FeedTypes.LeaderboardRewards;
@@ -14,6 +17,8 @@ public sealed class LBRewardCollectWindowCtrl : ContestRewardWindowCtrl
     protected override ContestResult Read(JsonObject note)
     {
         var board = BoardName.Read(note.Text("lbid", ""));
-        return new($"{board.Category} {Term("leaderboard/leaderboard_reward_text")}", Term("common/rank_txt").Trim(), note.Long("rnk", 0), $"{board.Region}, {board.Stat}, {board.Period}", Symbol.Quill);
+        var title = $"{board.Category} {Term("leaderboard/leaderboard_reward_text")}";
+        var details = $"{board.Region}, {board.Stat}, {board.Period}";
+        return new(title, Term("common/rank_txt").Trim(), note.Long("rnk", 0), details, Symbol.Quill);
     }
 }

@@ -14,9 +14,11 @@ public sealed class RewardsPage : WrapPanel
         _Add("Tokens", () => UIController.ShowStatsCollectWindow(_Reward("Thank you", new() { ["sc"] = 20 })));
         _Add("All and a bonus", () => UIController.ShowStatsCollectWindow(
         [
-            _Reward("Day 7", new() { ["c"] = 25_000, ["sc"] = 5, ["slc"] = 2, ["spc"] = 1 }), _Reward("League bonus", new() { ["c"] = 2_500 }),
+            _Reward("Day 7", new() { ["c"] = 25_000, ["sc"] = 5, ["slc"] = 2, ["spc"] = 1 }),
+            _Reward("League bonus", new() { ["c"] = 2_500 }),
         ]));
-        _Add("With a picture", () => UIController.ShowStatsCollectWindowWithSprite([_Reward("League reward", new() { ["c"] = 300_000 })], R.data.spriteCollection_Icons.GetSprite("Trophy")));
+        _Add("With a picture", () => UIController.ShowStatsCollectWindowWithSprite(
+            [_Reward("League reward", new() { ["c"] = 300_000 })], R.data.spriteCollection_Icons.GetSprite("Trophy")));
         _Add("Two in a row", () =>
         {
             UIController.ShowStatsCollectWindow(_Reward("First", new() { ["c"] = 1_000 }));

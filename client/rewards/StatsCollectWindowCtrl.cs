@@ -1,3 +1,4 @@
+using System.Text.Json;
 using Avalonia.Controls;
 using Quillmoor.Table.Live;
 
@@ -25,13 +26,13 @@ public class StatsCollectWindowCtrl : ClosableWindowCtrl<StatsCollectWindowOptio
     [Part] readonly ParticleEffect _flySlotChipsParticle = null!;
     [Part] readonly ParticleEffect _flySpinChipsParticle = null!;
 
-    string _defaultPropertyName = "c";
-    long _valueBeforeUpdate;
-
+    /// <summary>The balance is that of the first currency in the rewards.</summary>
+    string _Currency =>
+        (Options?.rewards ?? []).SelectMany(reward => _currencies.Where(reward.rewards.ContainsKey)).FirstOrDefault("c");
     protected internal override bool IsMomentary => true;
 
     /// <summary>What the balance counts up to.</summary>
-    protected virtual long BalanceAfter => User.instance.stats.GetStatsByName(_defaultPropertyName);
+    protected virtual long BalanceAfter => User.instance.stats.GetStatsByName(_Currency);
 
     public void OnClickBackground() => Close();
 
@@ -39,7 +40,7 @@ public class StatsCollectWindowCtrl : ClosableWindowCtrl<StatsCollectWindowOptio
     public void OnFinishEffectShowAnimation()
     {
         if (Options is not { isCounted: false, rewards: [{ rewards: { } reward }, ..] }) return;
-        if (reward.ContainsKey(_defaultPropertyName)) _chips.AnimateValue(BalanceAfter);
+        if (reward.ContainsKey(_Currency)) _chips.AnimateValue(BalanceAfter);
         foreach (var (currency, amount) in reward)
         {
             if (_ParticlesOf(currency) is not { } particles) continue;
@@ -74,22 +75,22 @@ public class StatsCollectWindowCtrl : ClosableWindowCtrl<StatsCollectWindowOptio
         _ShowBalance(options);
         if (options.rewards.Count == 0) return;
         var bonus = options.rewards.Count > 1 ? options.rewards[1] : default;
-        var effect = (StatsCollectWindowEffectCtrl)Util.CreateInstance(options.effectTemplate ?? R.data.popups.StatsCollectWindowEffect, _effectsContainer);
-        effect.SetParent(this);
-        effect.SetOptions(options.effectTemplateOptions with
+        var template = options.effectTemplate ?? R.data.popups.StatsCollectWindowEffect;
+        Util.CreateInstance(template, _effectsContainer).SetOptions(options.effectTemplateOptions with
         {
             title = options.rewards[0].title,
             message = _Describe(options.rewards[0]),
             bonusTitle = bonus.title,
             bonusMessage = _Describe(bonus),
-            currency = _defaultPropertyName,
+            currency = _Currency,
         });
     }
 
-    static string _Describe(StatsCollectReward reward) => reward.subTitle + Util.SerializeRewards(reward.rewards, newLine: true, formatNumber: true);
+    static string _Describe(StatsCollectReward reward) =>
+        reward.subTitle + Util.SerializeRewards(reward.rewards, newLine: true, formatNumber: true);
 
     // amounts given as text are only shown
-    static long _NumberOf(JsonNode? amount) => amount?.GetValueKind() == System.Text.Json.JsonValueKind.Number ? JsonFields.ToLong(amount) ?? 0 : 0;
+    static long _NumberOf(JsonNode? amount) => amount?.GetValueKind() == JsonValueKind.Number ? JsonFields.ToLong(amount) ?? 0 : 0;
 
     void _ShowPlayer()
     {
@@ -98,17 +99,16 @@ public class StatsCollectWindowCtrl : ClosableWindowCtrl<StatsCollectWindowOptio
         _playerThumb.ShowPlayer(user);
     }
 
-    /// <summary>The balance of the first currency that is in the rewards, as it was before them, or as it is if he knows.</summary>
+    /// <summary>The balance as it was before the rewards, or as it is if he knows.</summary>
     void _ShowBalance(StatsCollectWindowOptions options)
     {
-        var rewards = options.rewards;
-        _defaultPropertyName = rewards.SelectMany(reward => _currencies.Where(reward.rewards.ContainsKey)).FirstOrDefault("c");
-        _valueBeforeUpdate = BalanceBefore(options.isCounted ? 0 : rewards.Sum(reward => _NumberOf(reward.rewards[_defaultPropertyName])));
-        _chips.Classes.Set("tokens", _defaultPropertyName == "sc");
-        _chips.Classes.Set("slots", _defaultPropertyName == "slc");
-        _chips.Classes.Set("wheel", _defaultPropertyName == "spc");
-        _chips.SetValue(_valueBeforeUpdate, force: true);
-        _chipsInfo.Text = _defaultPropertyName == "c" ? PokerRoomManager.DescribeChips(ofBuddies: false) : "";
+        var currency = _Currency;
+        var given = options.isCounted ? 0 : options.rewards.Sum(reward => _NumberOf(reward.rewards[currency]));
+        _chips.Classes.Set("tokens", currency == "sc");
+        _chips.Classes.Set("slots", currency == "slc");
+        _chips.Classes.Set("wheel", currency == "spc");
+        _chips.SetValue(BalanceBefore(given), force: true);
+        _chipsInfo.Text = currency == "c" ? PokerRoomManager.DescribeChips(ofBuddies: false) : "";
     }
 
     ParticleEffect? _ParticlesOf(string currency) => currency switch

@@ -18,10 +18,6 @@ public sealed class StatsCollectWindowEffectCtrl : WidgetItemCtrl<StatsCollectWi
     [Part] readonly Image? _iconSprite = null;
     [Part] readonly Panel? _iconTemplateContainer = null;
 
-    StatsCollectWindowCtrl? _parent;
-
-    public void SetParent(StatsCollectWindowCtrl window) => _parent = window;
-
     protected override void _SetOptions(StatsCollectWindowEffectOptions options)
     {
         _title.Text = options.title;
@@ -48,16 +44,17 @@ public sealed class StatsCollectWindowEffectCtrl : WidgetItemCtrl<StatsCollectWi
             _icon.SetUrl(options.iconUrl);
         }
         if (_iconSprite is not null) _iconSprite.Source = options.iconSprite;
-        if (_iconTemplateContainer is not null && options.iconTemplate is not null) Util.CreateInstance(options.iconTemplate, _iconTemplateContainer);
+        if (_iconTemplateContainer is not null && options.iconTemplate is not null)
+            Util.CreateInstance(options.iconTemplate, _iconTemplateContainer);
     }
 
     async Task _Play()
     {
         SoundController.instance.Play("collect_reward2");
         await PlayClip("Appear");
-        _parent?.OnFinishEffectShowAnimation();
+        Up<StatsCollectWindowCtrl>()?.OnFinishEffectShowAnimation();
         await PlayClip("Count");
         await PlayClip("Vanish");
-        _parent?.OnFinishEffect();
+        Up<StatsCollectWindowCtrl>()?.OnFinishEffect();
     }
 }

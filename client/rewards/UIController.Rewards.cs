@@ -24,6 +24,10 @@ partial class UIController
         });
     }
 
-    static void _ShowFeedReward(IViewTemplate<ContestRewardWindowCtrl> window, JsonObject feedData, bool noQueue, Action<IOResponse>? callback) =>
-        WindowOverlayManager.instance.ShowWindow(window, new ContestRewardWindowOptions { feedData = feedData, claimRewardCallback = callback, noQueue = noQueue, closableOnExitButton = true });
+    static void _ShowFeedReward(
+        IViewTemplate<ContestRewardWindowCtrl> window, JsonObject feedData, bool noQueue, Action<IOResponse>? callback) =>
+        WindowOverlayManager.instance.ShowWindow(window, new ContestRewardWindowOptions
+        {
+            feedData = feedData, claimRewardCallback = callback, noQueue = noQueue, closableOnExitButton = true,
+        });
 }

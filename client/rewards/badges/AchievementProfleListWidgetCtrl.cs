@@ -41,7 +41,8 @@ public sealed class AchievementProfileGroupCtrl : DataListItemCtrl<BadgeFamily>
     protected override void _SetOptions(BadgeFamily family)
     {
         _name.Text = LocalizationHandler.GetLocaleDynaConf(family.Item, "n");
-        _next.Text = family.Next is { } next ? $"{Term("profile_panel/next_profile_achieve")} {LocalizationHandler.GetLocaleDynaConf(next, "n")}" : "";
+        var nextName = family.Next is { } next ? LocalizationHandler.GetLocaleDynaConf(next, "n") : null;
+        _next.Text = nextName is null ? "" : $"{Term("profile_panel/next_profile_achieve")} {nextName}";
         _list.RenderItems(new DataListOptions
         {
             componentTemplate = R.data.profile.AchievementItem,

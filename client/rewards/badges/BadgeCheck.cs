@@ -11,15 +11,21 @@ static class BadgeCheck
     {
         _isAsking = false;
         SharedState.Applied += _OnNews;
-        User.instance.StatsChanged.Listen(() => Util.LazyExec("BadgeCheck", SecondsToWait, _Check)); // at the start as well: the last one may have ended too soon
+        // at the start as well: the last one may have ended too soon
+        User.instance.StatsChanged.Listen(() => Util.LazyExec("BadgeCheck", SecondsToWait, _Check));
     }
 
     static void _OnNews(News news)
     {
         foreach (var id in news["_lna"] as JsonArray ?? [])
         {
-            if (Items.instance.GetItem((int)(JsonFields.ToLong(id) ?? 0)) is { } badge)
-                UIController.ShowSlideInPanel(new() { showDelay = SecondsBeforeNotice, template = R.data.coreUtil.SlideInPanelItemAchievement, options = new SlideInPanelItemAchievementOptions(badge) });
+            if (Items.instance.GetItem((int)(JsonFields.ToLong(id) ?? 0)) is not { } badge) continue;
+            UIController.ShowSlideInPanel(new()
+            {
+                showDelay = SecondsBeforeNotice,
+                template = R.data.coreUtil.SlideInPanelItemAchievement,
+                options = new SlideInPanelItemAchievementOptions(badge),
+            });
         }
     }
 
@@ -27,7 +33,8 @@ static class BadgeCheck
     {
         if (_isAsking || !BadgeFamily.Of(User.instance).Any(family => BadgeFamily.StepsOf(family.Item).Any(_SeemsReached))) return;
         _isAsking = true;
-        IO.Api("achievements/validate", null, _ => _isAsking = false, new IORequestOptions { signMode = IORequestOptions.SignMode.Signed, showErr = 0, callbackOnCancel = true });
+        IO.Api("achievements/validate", null, _ => _isAsking = false,
+            new IORequestOptions { signMode = IORequestOptions.SignMode.Signed, showErr = 0, callbackOnCancel = true });
     }
 
     static bool _SeemsReached(Items.ItemConf badge) =>

@@ -18,13 +18,19 @@ public sealed record BadgeFamily(Items.ItemConf Item, Symbol Symbol, IReadOnlyLi
         {
             var steps = StepsOf(family);
             Items.ItemConf[] reached = [.. steps.TakeWhile(step => earned.Contains($"{step.itemId}"))];
-            return new BadgeFamily(family, symbols[place % symbols.Length], reached, isOwn ? steps.ElementAtOrDefault(reached.Length) : null);
+            var next = isOwn ? steps.ElementAtOrDefault(reached.Length) : null;
+            return new BadgeFamily(family, symbols[place % symbols.Length], reached, next);
         })];
     }
 
     /// <summary>A family's badges, the smallest target first.</summary>
     public static IReadOnlyList<Items.ItemConf> StepsOf(Items.ItemConf family) =>
-        [.. (family.data["C"]?["al"] as JsonObject ?? []).Select(entry => CatalogueFields.ReferredItem(entry.Key) is { } id ? Items.instance.GetItem(id) : null).OfType<Items.ItemConf>().OrderBy(TargetOf)];
+    [
+        .. (family.data["C"]?["al"] as JsonObject ?? [])
+            .Select(entry => CatalogueFields.ReferredItem(entry.Key) is { } id ? Items.instance.GetItem(id) : null)
+            .OfType<Items.ItemConf>()
+            .OrderBy(TargetOf),
+    ];
 
     public static long TargetOf(Items.ItemConf badge) => badge.data["C"].WholeNumber("cfm", 1);
 
@@ -32,7 +38,8 @@ public sealed record BadgeFamily(Items.ItemConf Item, Symbol Symbol, IReadOnlyLi
     public static long CountOf(Items.ItemConf badge) => User.instance.stats.GetStatsByName(badge.data["C"].Text("ac") ?? "");
 
     /// <summary>So many of what a badge counts. Chips are shortened.</summary>
-    public static string Write(Items.ItemConf badge, long count) => badge.data["C"].Text("ac") == Currency.Chips ? Util.FormatChips(count) : $"{count:N0}";
+    public static string Write(Items.ItemConf badge, long count) =>
+        badge.data["C"].Text("ac") == Currency.Chips ? Util.FormatChips(count) : $"{count:N0}";
 
     public static JsonObject RewardOf(Items.ItemConf badge) => badge.data["OR"]?["dbup"] as JsonObject ?? [];
 

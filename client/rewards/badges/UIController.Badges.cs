@@ -8,13 +8,19 @@ partial class UIController
     public static void ShowAchievementWindowNew()
     {
         MetroOverlayManager.instance.CloseActiveWindow();
-        SceneTopOverlayManager.instance.ShowWindow(R.data.achievement.AchievementWindow, new AchievementWindowOptions { windowId = "Achievements", title = Term("profile_panel/badges_title"), closableOnExitButton = true });
+        SceneTopOverlayManager.instance.ShowWindow(R.data.achievement.AchievementWindow, new AchievementWindowOptions
+        {
+            windowId = "Achievements", title = Term("profile_panel/badges_title"), closableOnExitButton = true,
+        });
     }
 
     /// <summary>The badges on a player's profile; on his own he sees what comes next, too.</summary>
     public static IReadOnlyList<ClosableWindowOptionsWidget> BadgesOf(UserBase user)
     {
-        ClosableWindowOptionsWidget earned = new(R.data.profile.AchievementsListWidget, new AchievementProfleListWidgetOptions { user = user });
-        return user.userId != User.instance.userId ? [earned] : [earned, new(R.data.achievement.AchievementActiveListWidget, new AchievementActiveListWidgetOptions())];
+        List<ClosableWindowOptionsWidget> badges =
+            [new(R.data.profile.AchievementsListWidget, new AchievementProfleListWidgetOptions { user = user })];
+        if (user.userId == User.instance.userId)
+            badges.Add(new(R.data.achievement.AchievementActiveListWidget, new AchievementActiveListWidgetOptions()));
+        return badges;
     }
 }

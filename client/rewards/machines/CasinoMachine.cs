@@ -30,7 +30,8 @@ public sealed record CasinoMachine(Items.ItemConf Item, string Currency, long St
         foreach (var (reference, lines) in item.data["C"]?["prz"] as JsonObject ?? [])
         {
             if (CatalogueFields.ReferredItem(reference) is not { } id || Items.instance.GetItem(id) is not { } prize) continue;
-            yield return new(prize, (prize.data["C"]?["dbup"]).WholeNumber("c", 0), [.. $"{lines}".Split(',').Select(line => line.Split('|'))]);
+            var chips = (prize.data["C"]?["dbup"]).WholeNumber("c", 0);
+            yield return new(prize, chips, [.. $"{lines}".Split(',').Select(line => line.Split('|'))]);
         }
     }
 }

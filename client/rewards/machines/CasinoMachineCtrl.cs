@@ -36,10 +36,13 @@ public abstract class CasinoMachineCtrl : WidgetItemCtrl
         set => _autoSpinButton.IsChecked = value;
     }
 
-    protected CasinoMachine? Machine { get; private set; }
+    protected CasinoMachine? Machine => CasinoMachine.Find(Kind.Name);
+
+    /// <summary>The chips of its largest prize.</summary>
+    protected long TopPrize => Machine is { Prizes: [.., var first] } ? first.Chips : 0;
 
     /// <summary>The best that the player has won here.</summary>
-    protected long BestWin => Machine is { } machine && User.instance.info.casinoGames?[$"{machine.Item.itemId}"] is JsonObject win ? win.Long("c", 0) : 0;
+    protected long BestWin => (User.instance.info.casinoGames?[$"{Machine?.Item.itemId}"] as JsonObject)?.Long("c", 0) ?? 0;
 
     protected bool IsLocked => Machine?.IsLocked == true;
 
@@ -80,8 +83,7 @@ public abstract class CasinoMachineCtrl : WidgetItemCtrl
     public override void SetOptions(BaseComponentOptions? options)
     {
         base.SetOptions(options);
-        if (CasinoMachine.Find(Kind.Name) is not { } machine) return;
-        Machine = machine;
+        if (Machine is not { } machine) return;
         _x5Label.Text = Term("slot/bet_times", ("count", CasinoMachine.RaisedStake));
         _x5Button.IsChecked = LocalStore.instance.GetUserData(Kind.RaisedKey, "0") == "1";
         if (_Deal is { } deal) _chipsLabel.Text = LocalizationHandler.GetLocaleDynaConf(deal.Item, "n");
@@ -100,7 +102,7 @@ public abstract class CasinoMachineCtrl : WidgetItemCtrl
     {
         WhenDestroyed(PlatformServices.Screen.KeepOn().Dispose); // nobody touches anything while it plays by itself
         SpinButton.Click += (_, _) => _OnClickSpin();
-        _x5Button.IsCheckedChanged += (_, _) => LocalStore.instance.SetUserData(Kind.RaisedKey, _x5Button.IsChecked == true ? "1" : "0", true);
+        _x5Button.IsCheckedChanged += (_, _) => LocalStore.instance.SetUserData(Kind.RaisedKey, _IsRaised ? "1" : "0", true);
         _autoSpinButton.IsCheckedChanged += (_, _) =>
         {
             if (IsAutoSpinOn && !IsSpinning) Run(Spin);
@@ -134,22 +136,29 @@ public abstract class CasinoMachineCtrl : WidgetItemCtrl
     protected void _Splash(SpinResult result)
     {
         const int most = 50, jackpot = 100, chipsForAll = 100_000, least = 5;
-        Util.PlayParticleEffect(ChipsSplash, result.IsJackpot ? jackpot : (int)Math.Min(result.Won * most / chipsForAll + least, most), Purse);
+        var count = result.IsJackpot ? jackpot : (int)Math.Min(result.Won * most / chipsForAll + least, most);
+        Util.PlayParticleEffect(ChipsSplash, count, Purse);
         SoundController.instance.Play("chips_collect");
     }
 
-    protected void _ShowBestWin(SpinResult result) => UIController.ShowStatsCollectWindowWithSprite(
-        [new StatsCollectReward(Term("profile_panel/biggest_win"), null, result.Gain)], R.data.spriteCollection_Icons.GetSprite(Kind.Icon), isCounted: true);
+    protected void _ShowBestWin(SpinResult result)
+    {
+        var reward = new StatsCollectReward(Term("profile_panel/biggest_win"), null, result.Gain);
+        UIController.ShowStatsCollectWindowWithSprite([reward], R.data.spriteCollection_Icons.GetSprite(Kind.Icon), isCounted: true);
+    }
 
     TokenDeal? _Deal => Items.instance.GetGroupItem("DEALS", Kind.Deal)?.As(TokenDeal.Read);
 
     long _ChipsLeft => Machine is { } machine ? User.instance.stats.GetStatsByName(machine.Currency) : 0;
 
-    long _Stake => (Machine?.Stake ?? 1) * (_x5Button.IsChecked == true ? CasinoMachine.RaisedStake : 1);
+    bool _IsRaised => _x5Button.IsChecked == true;
+
+    long _Stake => (Machine?.Stake ?? 1) * (_IsRaised ? CasinoMachine.RaisedStake : 1);
 
     void _ShowChipsLeft()
     {
-        if ($"{_ChipsLeft:N0}" is not { } left || left == _chipsRemaining.Text) return;
+        var left = $"{_ChipsLeft:N0}";
+        if (left == _chipsRemaining.Text) return;
         _chipsRemaining.Text = left;
         Run(async () =>
         {
@@ -188,8 +197,9 @@ public abstract class CasinoMachineCtrl : WidgetItemCtrl
     {
         var answer = new TaskCompletionSource<IOResponse>();
         var parameters = new Dictionary<string, string?> { ["mid"] = $"{Machine!.Item.itemId}" };
-        if (_x5Button.IsChecked == true) parameters["multi"] = "1";
-        IO.Api(DrawPath, parameters, answer.SetResult, new IORequestOptions { signMode = IORequestOptions.SignMode.Signed, waitTillSuccess = true });
+        if (_IsRaised) parameters["multi"] = "1";
+        IO.Api(DrawPath, parameters, answer.SetResult,
+            new IORequestOptions { signMode = IORequestOptions.SignMode.Signed, waitTillSuccess = true });
         return answer.Task.WaitAsync(Life);
     }
 
@@ -203,7 +213,8 @@ public abstract class CasinoMachineCtrl : WidgetItemCtrl
             await UIController.OfferTokens(Term(Kind.NoTokensTerm), Life).WaitAsync(Life);
             return false;
         }
-        var question = Term(Kind.RefillTerm, ("0", $"{refills:N0}"), ("1", $"{refills * deal.Price:N0}"), ("chips", $"{refills * deal.Amount:N0}"));
+        var question = Term(Kind.RefillTerm,
+            ("0", $"{refills:N0}"), ("1", $"{refills * deal.Price:N0}"), ("chips", $"{refills * deal.Amount:N0}"));
         if (!await this.Confirm(Term("confirm/need_refill"), question, Term("confirm/do_refill"))) return false;
         var bought = new TaskCompletionSource<bool>();
         MarketDealItemCtrl.BuyInventoryItem(deal.Item, refills, bought.SetResult, showStatsCollectWindow: true);

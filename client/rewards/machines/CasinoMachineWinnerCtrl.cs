@@ -16,8 +16,7 @@ public sealed class CasinoMachineWinnerCtrl : WidgetItemCtrl<CasinoMachineWinner
     [Part] readonly TextBlock _playerDetails = null!;
     [Part] readonly Amount _chipsWon = null!;
 
-    bool _initialized, _isJackpot;
-    long _at;
+    (long At, bool IsJackpot)? _win;
 
     protected override void OnCreated()
     {
@@ -27,7 +26,7 @@ public sealed class CasinoMachineWinnerCtrl : WidgetItemCtrl<CasinoMachineWinner
 
     protected override void _SetOptions(CasinoMachineWinnerOptions options)
     {
-        IsVisible = _initialized;
+        IsVisible = _win is not null;
         IO.Api("casinogames/get_last_winner", new() { ["mid"] = $"{options.Machine.Item.itemId}" }, reply =>
         {
             if (!IsDestroyed && reply.json?["lwu"] is JsonObject win) _RenderWinnerData(win);
@@ -37,13 +36,11 @@ public sealed class CasinoMachineWinnerCtrl : WidgetItemCtrl<CasinoMachineWinner
     void _RenderWinnerData(JsonObject win)
     {
         var at = win.Long("t", 0);
-        if (_initialized && User.Now - at < SecondsToWait) return;
+        if (_win is not null && User.Now - at < SecondsToWait) return;
         UserStore.instance.GetOrFetchUser(JsonFields.ToText(win["uid"]) ?? "", winner =>
         {
             if (IsDestroyed || winner is null) return;
-            _initialized = true;
-            _isJackpot = Items.instance.GetItem((int)win.Long("iid", 0))?.name == "SLOT_MACHINE_1_PRIZE_1";
-            _at = at;
+            _win = (at, Items.instance.GetItem((int)win.Long("iid", 0))?.name == SpinResult.JackpotItem);
             _playerDetails.Text = winner.info.name;
             _ShowAge();
             _chipsWon.Text = $"{(win["dbup"] as JsonObject)?.Long("c", 0):N0}";
@@ -54,8 +51,8 @@ public sealed class CasinoMachineWinnerCtrl : WidgetItemCtrl<CasinoMachineWinner
 
     void _ShowAge()
     {
-        if (!_initialized) return;
-        var time = Util.TimeAgo(_at);
-        _title.Text = _isJackpot ? Term("slot/last_jackpot", ("time", time)) : time;
+        if (_win is not var (at, isJackpot)) return;
+        var time = Util.TimeAgo(at);
+        _title.Text = isJackpot ? Term("slot/last_jackpot", ("time", time)) : time;
     }
 }

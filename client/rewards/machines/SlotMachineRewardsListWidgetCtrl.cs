@@ -19,9 +19,11 @@ public sealed class SlotMachineRewardsListWidgetCtrl : WidgetItemCtrl<SlotMachin
     {
         foreach (var (_, _, row) in _rows) row.Classes.Remove("won");
         if (result is null) return;
-        var won = _rows.Find(row => row.Prize == result.Prize && row.Line.Zip(result.Stops).All(place => place.First == "*" || place.First == $"{place.Second}"));
-        won.Row?.Classes.Add("won");
-        if (won.Row is { } shown) shown.BringIntoView(new Rect(shown.Bounds.Size).Inflate(new Thickness(0, shown.Height)));
+        var won = _rows.Find(row => row.Prize == result.Prize && IsDrawn(row.Line)).Row;
+        won?.Classes.Add("won");
+        won?.BringIntoView(new Rect(won.Bounds.Size).Inflate(new Thickness(0, won.Height)));
+
+        bool IsDrawn(string[] line) => line.Zip(result.Stops).All(place => place.First == "*" || place.First == $"{place.Second}");
     }
 
     protected override void _SetOptions(SlotMachineRewardsListWidgetOptions options)

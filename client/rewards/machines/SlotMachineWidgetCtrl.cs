@@ -34,9 +34,6 @@ public sealed class SlotMachineWidgetCtrl : CasinoMachineCtrl
     [Part] readonly Control? _prizesPanel = null;
     [Part] readonly Button? _prizesButton = null;
 
-    SymbolPictures? _pictures;
-    long _jackpotBaseAmount;
-
     SlotItemUVRoller[] _Reels => [_reel1, _reel2, _reel3];
 
     public static SlotMachineWidgetCtrl? instance => Shown<SlotMachineWidgetCtrl>();
@@ -47,8 +44,7 @@ public sealed class SlotMachineWidgetCtrl : CasinoMachineCtrl
     {
         base.SetOptions(options);
         if (Machine is not { Prizes.Count: > 0 } machine) return;
-        _jackpotBaseAmount = machine.Prizes[^1].Chips;
-        _jackpotChipsText.SetValue(_jackpotBaseAmount, force: true); // at least; what it has gathered may be told late
+        _jackpotChipsText.SetValue(TopPrize, force: true); // at least; what it has gathered may be told late
         _jackpotLabel.Text = LocalizationHandler.GetLocaleDynaConf(machine.Prizes[^1].Item, "n");
         (_reel1.Stop, _reel2.Stop, _reel3.Stop) = (3, 1, 6); // nothing that wins
         _payTable?.SetOptions(new SlotMachineRewardsListWidgetOptions(machine));
@@ -68,7 +64,7 @@ public sealed class SlotMachineWidgetCtrl : CasinoMachineCtrl
     protected override void OnDestroyed()
     {
         base.OnDestroyed();
-        _pictures?.Dispose();
+        _reel1.Pictures?.Dispose();
     }
 
     protected override Task _Prepare() => Wait(Beat);
@@ -148,26 +144,27 @@ public sealed class SlotMachineWidgetCtrl : CasinoMachineCtrl
         if (chips is { } amount) _headerTextNumberTween.SetValue(amount, force: true);
     }
 
-    /// <summary>Drawn for the size in which they are seen, and given back with the machine.</summary>
+    /// <summary>Drawn for the size in which they are seen, and given back with the machine. All reels have the same.</summary>
     void _PreparePictures()
     {
         var scale = DesignSurface.GetScale(this) * (TopLevel.GetTopLevel(this)?.RenderScaling ?? 1);
-        if (_pictures?.Scale == scale) return;
-        _pictures?.Dispose();
-        _pictures = new SymbolPictures(_reel1.Bounds.Width > 0 ? _reel1.Bounds.Width * 0.78 : 140, scale);
-        _reel1.Pictures = _reel2.Pictures = _reel3.Pictures = _pictures;
+        if (_reel1.Pictures?.Scale == scale) return;
+        _reel1.Pictures?.Dispose();
+        var size = _reel1.Bounds.Width > 0 ? _reel1.Bounds.Width * 0.78 : 140;
+        _reel1.Pictures = _reel2.Pictures = _reel3.Pictures = new SymbolPictures(size, scale);
     }
 
     void _ShowBestWin() => _bestWinText.Text = BestWin > 0 ? Term("slot/biggest_win", ("user_best_win", $"{BestWin:N0}")) : "";
 
-    void _ShowPool(long pool) => _jackpotChipsText.AnimateValue(_jackpotBaseAmount + pool);
+    void _ShowPool(long pool) => _jackpotChipsText.AnimateValue(TopPrize + pool);
 
     async Task _PollJackpot()
     {
         while (true)
         {
             var answer = new TaskCompletionSource<IOResponse>();
-            IO.Api("casinogames/get_last_winner", new() { ["mid"] = $"{Machine!.Item.itemId}" }, answer.SetResult, new IORequestOptions { signMode = IORequestOptions.SignMode.Signed, showErr = 0 });
+            IO.Api("casinogames/get_last_winner", new() { ["mid"] = $"{Machine!.Item.itemId}" }, answer.SetResult,
+                new IORequestOptions { signMode = IORequestOptions.SignMode.Signed, showErr = 0 });
             var reply = await answer.Task.WaitAsync(Life);
             if (reply.IsDone && !IsSpinning) _ShowPool(reply.json!.Long("b", 0));
             await Wait(SecondsBetweenPolls);

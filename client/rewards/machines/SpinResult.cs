@@ -8,9 +8,10 @@ namespace Quillmoor.Rewards.Machines;
 /// <param name="Pool">What the jackpot has gathered.</param>
 /// <param name="IsBest">No earlier win of the player on this machine was as large.</param>
 /// <param name="Gain">What was given, without the stake.</param>
-public sealed record SpinResult(IReadOnlyList<int> Stops, int Times, long Won, Items.ItemConf? Prize, long Pool, bool IsBest, JsonObject Gain)
+public sealed record SpinResult(
+    IReadOnlyList<int> Stops, int Times, long Won, Items.ItemConf? Prize, long Pool, bool IsBest, JsonObject Gain)
 {
-    const string JackpotItem = "SLOT_MACHINE_1_PRIZE_1";
+    internal const string JackpotItem = "SLOT_MACHINE_1_PRIZE_1";
 
     /// <summary>The prize for a single stake.</summary>
     public long WonOnce => Times > 0 ? Won / Times : 0;
@@ -26,8 +27,13 @@ public sealed record SpinResult(IReadOnlyList<int> Stops, int Times, long Won, I
     {
         int[] shown = [.. (reply["randoms"] as JsonArray ?? []).Select(stop => (int)(JsonFields.ToLong(stop) ?? -1)).Take(stops)];
         if (shown.Length < stops || shown.Any(stop => stop < 0 || stop >= places)) return null;
-        var gain = new JsonObject((reply["_csgrw"]?["dbup"] as JsonObject ?? []).Where(entry => JsonFields.ToLong(entry.Value) > 0).Select(entry => KeyValuePair.Create(entry.Key, entry.Value?.DeepClone())));
-        return new(shown, (int)reply.Long("spx", 1), gain.Long("c", 0), Items.instance.GetItem((int)reply.Long("rewardId", 0)), reply.Long("b", 0),
-            (reply["_lui"]?["csg"] as JsonObject)?.ContainsKey($"{machine.itemId}") == true, gain);
+        var gain = new JsonObject();
+        foreach (var (currency, amount) in reply["_csgrw"]?["dbup"] as JsonObject ?? [])
+        {
+            if (JsonFields.ToLong(amount) > 0) gain[currency] = amount?.DeepClone();
+        }
+        return new(shown, Times: (int)reply.Long("spx", 1), Won: gain.Long("c", 0),
+            Prize: Items.instance.GetItem((int)reply.Long("rewardId", 0)), Pool: reply.Long("b", 0),
+            IsBest: (reply["_lui"]?["csg"] as JsonObject)?.ContainsKey($"{machine.itemId}") == true, gain);
     }
 }

@@ -43,7 +43,8 @@ public sealed class SpinWheelWidgetCtrl : CasinoMachineCtrl
     {
         base.SetOptions(options);
         if (Machine is not { } machine) return;
-        _wheel.ShowPrizes([.. machine.Prizes.Select(prize => new WheelPrize(Util.FormatNumber(prize.Chips), IsFirst: prize == machine.Prizes[^1]))]);
+        _wheel.ShowPrizes([.. machine.Prizes.Select(prize =>
+            new WheelPrize(Util.FormatNumber(prize.Chips), IsFirst: prize == machine.Prizes[^1]))]);
         _OnReady();
         _ShowBest();
         Run(_wheel.IntroSpin);
@@ -98,7 +99,7 @@ public sealed class SpinWheelWidgetCtrl : CasinoMachineCtrl
         _ShowBest();
     }
 
-    protected override void _OnReady() => _Say("spin/win_up_to", Machine is { Prizes: [.., var first] } ? first.Chips : 0);
+    protected override void _OnReady() => _Say("spin/win_up_to", TopPrize);
 
     protected override void _Say(string term, long? chips = null, int times = 1)
     {

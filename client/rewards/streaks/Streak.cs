@@ -18,7 +18,10 @@ public sealed record Streak(string Group, string FirstDay, string Name, string R
     /// <summary>So few days that each can be shown large.</summary>
     public bool IsWeek => Days.Count <= 7;
 
-    /// <summary>When the next reward comes, and what happens to those who miss it. It counts from the last one, not by the days of the calendar.</summary>
+    /// <summary>
+    /// When the next reward comes, and what happens to those who miss it. It counts from the last one, not by the days of the
+    /// calendar.
+    /// </summary>
     public string Description => Term(IsMonthly ? "dailystreak/monthlystreak_description" : "dailystreak/dailystreak_description",
         ("0", TimeSpan.FromSeconds(_Pause).TotalHours), ("1", TimeSpan.FromSeconds(2 * _Pause).TotalHours));
 
@@ -31,7 +34,16 @@ public sealed record Streak(string Group, string FirstDay, string Name, string R
     public bool IsOpen => Days.Count > 0 && SecondsLeft <= 0;
 
     /// <summary>The place of the day that is claimed next.</summary>
-    public int Current => Days.Count == 0 ? 0 : IsMonthly ? _Level % Days.Count : _LastClaim + 2 * _Pause < User.Now ? 0 : Math.Min(_Level, Days.Count - 1);
+    public int Current
+    {
+        get
+        {
+            if (Days.Count == 0) return 0;
+            if (IsMonthly) return _Level % Days.Count;
+            var isLapsed = _LastClaim + 2 * _Pause < User.Now;
+            return isLapsed ? 0 : Math.Min(_Level, Days.Count - 1);
+        }
+    }
 
     /// <summary>How often the player has been through the whole ladder.</summary>
     public int Rounds => IsMonthly && Days.Count > 0 ? _Level / Days.Count : 0;
@@ -47,13 +59,19 @@ public sealed record Streak(string Group, string FirstDay, string Name, string R
     /// <summary>What a day brings. Chips grow with the player's level; after the first round every day has those of the last.</summary>
     public JsonObject RewardOf(int day)
     {
-        var reward = new JsonObject((Days[day].data["OC"]?["dbup"] as JsonObject ?? []).Select(entry => KeyValuePair.Create(entry.Key, (JsonNode?)(JsonFields.ToLong(entry.Value) ?? 0))));
+        var reward = new JsonObject();
+        foreach (var (currency, amount) in Days[day].data["OC"]?["dbup"] as JsonObject ?? [])
+            reward[currency] = JsonFields.ToLong(amount) ?? 0;
         var chips = (Rounds > 0 ? Days[^1].data["OC"]?["dbup"] as JsonObject : reward)?.Long("c", 0) ?? 0;
         if (chips > 0) reward["c"] = chips * Math.Max(1, User.instance.stats.level);
         return reward;
     }
 
     /// <summary>The chips that the player's league adds.</summary>
-    public long BonusOf(JsonObject reward) => User.instance.info.tournamentLeague < 0 || User.instance.info.tournamentLeagueItemConf is not { } league ? 0
-        : reward.Long("c", 0) * league.data["C"].WholeNumber(BonusKey, 0) / 100;
+    public long BonusOf(JsonObject reward)
+    {
+        var info = User.instance.info;
+        if (info.tournamentLeague < 0 || info.tournamentLeagueItemConf is not { } league) return 0;
+        return reward.Long("c", 0) * league.data["C"].WholeNumber(BonusKey, 0) / 100;
+    }
 }

@@ -51,8 +51,9 @@ public sealed class StreakWindowCtrl : ClosableWindowCtrl<StreakWindowOptions>
         _currentDay.Text = $"{Term("common/day_label")} {NumberOf(streak, streak.Current)}";
         _description.Text = streak.Description;
         _chips.Text = $"{reward.Long("c", 0):N0}";
-        foreach (var (panel, text, currency) in new[] { (_tokens, _tokenCount, "sc"), (_slotChips, _slotChipCount, "slc"), (_spinChips, _spinChipCount, "spc") })
-            (panel.IsVisible, text.Text) = (reward.ContainsKey(currency), $"{reward.Long(currency, 0):N0} {Util.NameOf(currency, reward.Long(currency, 0))}");
+        _ShowExtra(_tokens, _tokenCount, reward, "sc");
+        _ShowExtra(_slotChips, _slotChipCount, reward, "slc");
+        _ShowExtra(_spinChips, _spinChipCount, reward, "spc");
         _leagueInfo.IsVisible = bonus > 0;
         _league.League = Competitions.Tournaments.TournamentTexts.EmblemOf(User.instance.info.tournamentLeagueItemConf);
         _leagueBonus.Text = $"+{bonus:N0}";
@@ -61,6 +62,13 @@ public sealed class StreakWindowCtrl : ClosableWindowCtrl<StreakWindowOptions>
     }
 
     internal static int NumberOf(Streak streak, int day) => streak.Rounds * streak.Days.Count + day + 1;
+    /// <summary>What there is besides the chips.</summary>
+    static void _ShowExtra(Control panel, TextBlock text, JsonObject reward, string currency)
+    {
+        var amount = reward.Long(currency, 0);
+        panel.IsVisible = reward.ContainsKey(currency);
+        text.Text = $"{amount:N0} {Util.NameOf(currency, amount)}";
+    }
 
     /// <summary>What the day has brought is shown even when the window was closed in the meantime.</summary>
     void _Claim()
@@ -74,12 +82,14 @@ public sealed class StreakWindowCtrl : ClosableWindowCtrl<StreakWindowOptions>
             {
                 List<StatsCollectReward> rewards = [];
                 if (claim["dbup"] is JsonObject gain) rewards.Add(new(title, null, gain));
-                if (claim["bonus"] is JsonObject bonus) rewards.Add(LeagueBonus.Of(bonus) with { subTitle = streak.IsMonthly ? "+" : null });
+                if (claim["bonus"] is JsonObject bonus)
+                    rewards.Add(LeagueBonus.Of(bonus) with { subTitle = streak.IsMonthly ? "+" : null });
                 if (rewards.Count > 0) UIController.ShowStatsCollectWindowWithTemplate(rewards, R.data.monthlyStreak.StreakOpenBox);
             }
             else if (reply is { IsDone: false, isCancelled: false })
             {
-                UIController.Flier(Term(JsonFields.ToText(reply.json?["err"]) is "dsrgi" or "msrgi" ? "flier/cannot_claim_for_this_day" : "common/unknown_error_text"));
+                var isTooSoon = JsonFields.ToText(reply.json?["err"]) is "dsrgi" or "msrgi";
+                UIController.Flier(Term(isTooSoon ? "flier/cannot_claim_for_this_day" : "common/unknown_error_text"));
             }
             if (!IsDestroyed) Close();
         }, new IORequestOptions { signMode = IORequestOptions.SignMode.Signed, callbackOnCancel = true });

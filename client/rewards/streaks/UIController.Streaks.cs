@@ -12,6 +12,10 @@ partial class UIController
 
     static void _ShowStreak(Streak streak, string id, string title)
     {
-        if (streak.IsOpen) WindowOverlayManager.instance.ShowWindow(R.data.monthlyStreak.StreakWindow, new StreakWindowOptions(streak) { windowId = id, title = Term(title), closableOnExitButton = true });
+        if (!streak.IsOpen) return;
+        WindowOverlayManager.instance.ShowWindow(R.data.monthlyStreak.StreakWindow, new StreakWindowOptions(streak)
+        {
+            windowId = id, title = Term(title), closableOnExitButton = true,
+        });
     }
 }

@@ -49,8 +49,10 @@ public sealed class DailyTaskHeaderPanel : WidgetItemCtrl<DailyTaskHeaderPanelOp
     async Task _FetchTasks()
     {
         var answer = new TaskCompletionSource<IOResponse>();
-        IO.Api("dailytasks/get_tasks", new() { ["uid"] = User.instance.userId }, answer.SetResult, new IORequestOptions { signMode = IORequestOptions.SignMode.Signed, callbackOnCancel = true });
-        if ((await answer.Task.WaitAsync(Life)).json?["dailytasks"] is null) await Wait(SecondsToAskAgain);
+        IO.Api("dailytasks/get_tasks", new() { ["uid"] = User.instance.userId }, answer.SetResult,
+            new IORequestOptions { signMode = IORequestOptions.SignMode.Signed, callbackOnCancel = true });
+        var reply = await answer.Task.WaitAsync(Life);
+        if (reply.json?["dailytasks"] is null) await Wait(SecondsToAskAgain);
         _getTasksCalled = false;
     }
 }

@@ -13,7 +13,8 @@ public sealed class DailyTaskListWidgetCtrl : WidgetItemCtrl<DailyTaskListWidget
 
     public static int GetDailyTaskCollectAvailableCount() => TaskOfDay.Today.Count(task => task.IsCompleted);
 
-    public static int GetDailyTaskRemainingAvailableCount() => TaskOfDay.Today.Count(task => task is { IsCompleted: false, IsCollected: false });
+    public static int GetDailyTaskRemainingAvailableCount() =>
+        TaskOfDay.Today.Count(task => task is { IsCompleted: false, IsCollected: false });
 
     /// <summary>Collects the reward of a task and shows it. The callback runs when that is over, or when there was none.</summary>
     public static void CollectDailyTask(Items.ItemConf task, Action callback) => MainSteps.Run(async _ =>
@@ -24,8 +25,10 @@ public sealed class DailyTaskListWidgetCtrl : WidgetItemCtrl<DailyTaskListWidget
             callback();
             return;
         }
-        if (TaskOfDay.Today.All(other => other.IsCollected)) Analytics.TrackCustom("all_daily_task_collected", null, null, includeABTests: true, includeUserdata: true);
-        List<StatsCollectReward> rewards = [new($"{Term("common/daily_task")}\n{LocalizationHandler.GetLocaleDynaConf(task, "n")}", null, reward)];
+        if (TaskOfDay.Today.All(other => other.IsCollected))
+            Analytics.TrackCustom("all_daily_task_collected", null, null, includeABTests: true, includeUserdata: true);
+        var title = $"{Term("common/daily_task")}\n{LocalizationHandler.GetLocaleDynaConf(task, "n")}";
+        List<StatsCollectReward> rewards = [new(title, null, reward)];
         if (reply.json["_dtask"]?["bonus"] is JsonObject bonus) rewards.Add(LeagueBonus.Of(bonus));
         SoundController.instance.Play("collecct_daily_dask");
         UIController.ShowStatsCollectWindow(rewards, callback, showWhileInPokerRoom: true);
@@ -36,7 +39,8 @@ public sealed class DailyTaskListWidgetCtrl : WidgetItemCtrl<DailyTaskListWidget
     public static void CollectAll(HashSet<Items.ItemConf>? asked = null)
     {
         asked ??= [];
-        if (UIController.GetScene(SceneKind.Lobby) is null || TaskOfDay.Today.FirstOrDefault(task => task.IsCompleted && !asked.Contains(task.Item)) is not { } done) return;
+        if (UIController.GetScene(SceneKind.Lobby) is null) return;
+        if (TaskOfDay.Today.FirstOrDefault(task => task.IsCompleted && !asked.Contains(task.Item)) is not { } done) return;
         asked.Add(done.Item);
         CollectDailyTask(done.Item, () => CollectAll(asked));
     }
@@ -78,13 +82,12 @@ public sealed class DailyTaskListItemCtrl : DataListItemCtrl<TaskOfDay>
     [Part] readonly Button _collectButton = null!;
 
     /// <summary>What the row shows.</summary>
-    public TaskOfDay? Task { get; private set; }
+    public TaskOfDay? Task => GetOptions()?.item as TaskOfDay;
 
     protected override void OnCreated() => _collectButton.Click += (_, _) => _Collect();
 
     protected override void _SetOptions(TaskOfDay task)
     {
-        Task = task;
         _name.Text = LocalizationHandler.GetLocaleDynaConf(task.Item, "n");
         ToolTip.SetTip(_text, LocalizationHandler.GetLocaleDynaConf(task.Item, "d")); // who collects needs none
         _reward.Show(task.Item.data["OC"]?["dbup"] as JsonObject);

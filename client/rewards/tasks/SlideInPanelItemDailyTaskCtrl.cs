@@ -15,7 +15,10 @@ public sealed class SlideInPanelItemDailyTaskCtrl : SlideInPanelItemCtrl
         if (options is not SlideInPanelItemDailyTaskOptions own) return;
         SoundController.instance.Play("message_pop");
         foreach (var task in own.Tasks.OrderBy(task => task.Target == 0 ? 0 : task.Count / task.Target))
-            Util.CreateInstance(R.data.task.DailyTaskProgressionListItem, _notificationList).SetOptions(new DataListItemOptions { item = task });
+        {
+            var row = Util.CreateInstance(R.data.task.DailyTaskProgressionListItem, _notificationList);
+            row.SetOptions(new DataListItemOptions { item = task });
+        }
     }
 }
 

@@ -14,7 +14,9 @@ public sealed record TaskOfDay(Items.ItemConf Item, long Count, long Target, int
         get
         {
             var list = Items.instance.GetGroupItem("DAILY_TASKS_LIST", "DAILY_TASKS_LIST");
-            var places = list is null ? [] : Items.instance.GetItemsListSortByOrder(list.data["C"]?["dtl"] as JsonObject, list.itemId).ToDictionary(place => place.ItemId, place => place.Value);
+            var places = list is null ? [] : Items.instance
+                .GetItemsListSortByOrder(list.data["C"]?["dtl"] as JsonObject, list.itemId)
+                .ToDictionary(place => place.ItemId, place => place.Value);
             return [.. from entry in User.instance.dailyTask.list
                        let item = Items.instance.GetItem(entry.Key)
                        where item is not null
@@ -28,6 +30,11 @@ public sealed record TaskOfDay(Items.ItemConf Item, long Count, long Target, int
     public static IReadOnlyList<TaskOfDay> Sort(IEnumerable<TaskOfDay> tasks)
     {
         TaskOfDay[] sorted = [.. tasks.OrderByDescending(task => task.Order)];
-        return [.. sorted.Where(task => task.IsCompleted).Reverse(), .. sorted.Where(task => task is { IsCompleted: false, IsCollected: false }), .. sorted.Where(task => task.IsCollected)];
+        return
+        [
+            .. sorted.Where(task => task.IsCompleted).Reverse(),
+            .. sorted.Where(task => task is { IsCompleted: false, IsCollected: false }),
+            .. sorted.Where(task => task.IsCollected),
+        ];
     }
 }

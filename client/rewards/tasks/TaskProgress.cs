@@ -19,7 +19,13 @@ static class TaskProgress
     {
         TaskOfDay[] moved = [.. _pending.Values];
         _pending.Clear();
-        if (moved.Length > 0) UIController.ShowSlideInPanel(new() { showDelay = delay, template = R.data.coreUtil.SlideInPanelItemDailyTask, options = new SlideInPanelItemDailyTaskOptions(moved) });
+        if (moved.Length == 0) return;
+        UIController.ShowSlideInPanel(new()
+        {
+            showDelay = delay,
+            template = R.data.coreUtil.SlideInPanelItemDailyTask,
+            options = new SlideInPanelItemDailyTaskOptions(moved),
+        });
     }
 
     static void _OnNews(News news)
@@ -31,15 +37,18 @@ static class TaskProgress
         foreach (var task in TaskOfDay.Today)
         {
             var id = task.Item.itemId;
-            var tellsEachStep = task.Item.data["C"].WholeNumber("dtpn", 1) == 1;
-            if (task.IsCollected) _pending.Remove(id);
-            else if (!isNewSet && task.Count > _known.GetValueOrDefault(id) && (task.IsCompleted || tellsEachStep)) _pending[id] = task;
-            if (!isNewSet && task.IsCompleted && _known.GetValueOrDefault(id) is >= 0 and var before && before < task.Target) _Track(task);
+            var before = _known.GetValueOrDefault(id);
             _known[id] = task.Count;
+            if (task.IsCollected) _pending.Remove(id);
+            if (isNewSet || task.IsCollected) continue;
+            var tellsEachStep = task.Item.data["C"].WholeNumber("dtpn", 1) == 1;
+            if (task.Count > before && (task.IsCompleted || tellsEachStep)) _pending[id] = task;
+            if (task.IsCompleted && before >= 0 && before < task.Target) _Track(task);
         }
         if (news.Path == "casinogames/get_random") Show(SecondsAfterSpin);
     }
 
-    static void _Track(TaskOfDay task) => Analytics.TrackCustom("daily_task_completed", new() { ["daily_task_name"] = task.Item.locale.name },
+    static void _Track(TaskOfDay task) => Analytics.TrackCustom("daily_task_completed",
+        new() { ["daily_task_name"] = task.Item.locale.name },
         new() { ["daily_task_ml"] = task.Target, ["completed_count"] = task.Count }, includeABTests: true, includeUserdata: true);
 }
