@@ -127,6 +127,14 @@ public static partial class Offers
         }, "window");
     }
 
+    /// <summary>Shows what a claim has brought; false when it has brought nothing.</summary>
+    internal static bool ShowGain(Items.ItemConf offer, JsonObject? reply)
+    {
+        if (reply?["_ofcl"]?["dbup"] is not JsonObject gain) return false;
+        UIController.ShowStatsCollectWindow(new StatsCollectReward(LocalizationHandler.GetLocaleDynaConf(offer, "n"), null, gain));
+        return true;
+    }
+
     /// <summary>The sound of chips for a claim that worked, a word for one that was refused. Who gave up after an error knows it.</summary>
     static bool _TellOutcome(JsonObject? reply)
     {

@@ -40,8 +40,14 @@ public sealed class LocalPushNotificationHandler
             return;
         }
         var eta = timeInSeconds + (long)User.Now + BufferEta;
-        if (_notifications[key] is JsonObject known && known.Text("message") == message && Math.Abs(known.Long("eta", 0) - eta) <= SameTime) return;
-        _notifications[key] = new JsonObject { ["key"] = key, ["eta"] = eta, ["title"] = title, ["message"] = message, ["extraData"] = extraData?.DeepClone() };
+        var isKnown = _notifications[key] is JsonObject known
+            && known.Text("message") == message
+            && Math.Abs(known.Long("eta", 0) - eta) <= SameTime;
+        if (isKnown) return;
+        _notifications[key] = new JsonObject
+        {
+            ["key"] = key, ["eta"] = eta, ["title"] = title, ["message"] = message, ["extraData"] = extraData?.DeepClone(),
+        };
         _Save();
     }
 
@@ -64,7 +70,8 @@ public sealed class LocalPushNotificationHandler
         foreach (var (key, record) in _notifications.ToArray())
         {
             // what is nearly due is no longer among those to come
-            if (!User.instance.settings.enablePushNotifications || !wanted.ContainsKey(key) && record.WholeNumber("eta", 0) > User.Now + SoonDue) CancelScheduledNotification(key);
+            var isWanted = wanted.ContainsKey(key) || record.WholeNumber("eta", 0) <= User.Now + SoonDue;
+            if (!isWanted || !User.instance.settings.enablePushNotifications) CancelScheduledNotification(key);
         }
         foreach (var reminder in wanted.Values) ScheduleNotification(reminder.Key, reminder.Title, reminder.Text, reminder.Delay);
     }
@@ -77,7 +84,8 @@ public sealed class LocalPushNotificationHandler
         {
             if (record.WholeNumber("eta", 0) is var eta && now < eta) continue;
             CancelScheduledNotification(key);
-            if (record is JsonObject due && (now - eta < BufferEta || due.ContainsKey("canShowDelayed")) && !Tour.IsOn) MainSteps.Run(_ => _Tell(due));
+            if (record is not JsonObject due || Tour.IsOn) continue;
+            if (now - eta < BufferEta || due.ContainsKey("canShowDelayed")) MainSteps.Run(_ => _Tell(due));
         }
     }
 
@@ -94,8 +102,11 @@ public sealed class LocalPushNotificationHandler
 
     static async Task _Tell(JsonObject due)
     {
-        if (PlatformServices.Notifications is { } desktop && await desktop.Show(due.Text("title", ""), RichText.Strip(due.Text("message", "")), () => _OnOpened(due.Text("key", "")))) return;
-        UIController.ShowSlideInPanel(new SlideInPanelOptions { template = R.data.coreUtil.SlideInPanelItemLocalNotification, options = new SlideInPanelItemLocalNotificationOptions(due) });
+        var (title, text) = (due.Text("title", ""), RichText.Strip(due.Text("message", "")));
+        var isShown = PlatformServices.Notifications is { } desktop
+            && await desktop.Show(title, text, () => _OnOpened(due.Text("key", "")));
+        if (isShown) return;
+        UIController.ShowNotice(R.data.coreUtil.SlideInPanelItemLocalNotification, new SlideInPanelItemLocalNotificationOptions(due));
     }
 
     /// <summary>The player has come by a note.</summary>

@@ -27,7 +27,8 @@ public sealed class PrivacyPolicyPopupWindowCtrl : ClosableWindowCtrl<PrivacyPol
         Options?.callBack?.Invoke(true);
     }
 
-    public override void OnClickCloseButton() => UIController.Alert(Term("settings/privacy_policy"), Term("alert/tap_accept_privacy_policy"));
+    public override void OnClickCloseButton() =>
+        UIController.Alert(Term("settings/privacy_policy"), Term("alert/tap_accept_privacy_policy"));
 
     protected override void OnCreated()
     {

@@ -27,8 +27,7 @@ public sealed class WelcomeBackWindowCtrl : ClosableWindowCtrl<WelcomeBackWindow
         Offers.Claim(offer.itemId, reply =>
         {
             if (IsDestroyed) return;
-            if (reply?["_ofcl"]?["dbup"] is JsonObject gain) UIController.ShowStatsCollectWindow(new StatsCollectReward(LocalizationHandler.GetLocaleDynaConf(offer, "n"), null, gain));
-            else UIController.Flier(Term("flier/bonus_claim_unsuccessful"));
+            if (!Offers.ShowGain(offer, reply)) UIController.Flier(Term("flier/bonus_claim_unsuccessful"));
             Close();
         });
     }

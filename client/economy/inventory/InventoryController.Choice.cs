@@ -76,14 +76,7 @@ partial class InventoryController
         {
             var template = kind == "dc" ? R.data.coreUtil.SlideInPanelItemDealerUnLock : R.data.coreUtil.SlideInPanelItemNewTableUnLock;
             foreach (var item in GetAll(kind).Where(item => item.info.levelRequired == level && level > 0))
-            {
-                UIController.ShowSlideInPanel(new SlideInPanelOptions
-                {
-                    showDelay = SecondsBeforeNotice,
-                    template = template,
-                    options = new SlideInPanelItemDealerUnLockOptions(item.itemId),
-                });
-            }
+                UIController.ShowNotice(template, new SlideInPanelItemDealerUnLockOptions(item.itemId), SecondsBeforeNotice);
         }
     }
 

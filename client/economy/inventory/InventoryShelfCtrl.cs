@@ -41,13 +41,8 @@ public abstract class InventoryShelfCtrl<TOptions> : WidgetItemCtrl<TOptions> wh
         _inventoryList.RenderItems(new DataListOptions { componentTemplate = template, itemsList = tiles });
     }
 
-    protected static string _EmptyText(string things, bool isOwn)
-    {
-        var name = $"{things}_INVENTORY_{(isOwn ? "VIEWER_" : "")}EMPTY_MSG";
-        return Items.instance.GetLanguageItem(name) is { } item
-            ? LocalizationHandler.GetLocaleDynaConf(item, "v").Replace("\\n", "\n")
-            : "";
-    }
+    protected static string _EmptyText(string things, bool isOwn) =>
+        LocalizationHandler.GetLanguage($"{things}_INVENTORY_{(isOwn ? "VIEWER_" : "")}EMPTY_MSG");
 
     protected static string _CountOf(int count, int total) => Term("common/count_of", ("count", count), ("total", total));
 }

@@ -18,7 +18,8 @@ public sealed class NotificationWindowCtrl : SlideInWindowCtrl
         Util.DestroyChildren(_notificationsList);
         Util.CreateInstance(R.data.feed.FeedListWidget, _notificationsList).SetOptions(new FeedListWidgetOptions
         {
-            feedItemTemplate = R.data.feed.NotificationItem, feedID = User.instance.userId, feedType = FeedTypes.Notifications, socketListen = true,
+            feedItemTemplate = R.data.feed.NotificationItem, feedType = FeedTypes.Notifications,
+            feedID = User.instance.userId, socketListen = true,
         });
     }
 

@@ -17,15 +17,16 @@ public sealed class SlideInPanelItemClanLevelUpCtrl : SlideInPanelItemCtrl
         base.SetOptions(options);
         var clan = User.instance.info.clan?.info;
         _club.SetUrl(clan?.Picture);
+        var name = RichText.Escape(clan?.name);
         var (title, message) = options switch
         {
-            SlideInPanelItemClanLevelUpOptions level => (_Text("tournament/cllvup", RichText.Escape(clan?.name), $"{level.newLevel:N0}"), _Text("notifications/level_up_message", level.rewards)),
-            SlideInPanelItemClanRewardOptions reward => (RichText.Escape(clan?.name), reward.message),
+            SlideInPanelItemClanLevelUpOptions level => (
+                Term("tournament/cllvup", ("0", name), ("1", $"{level.newLevel:N0}")),
+                Term("notifications/level_up_message", ("0", level.rewards))),
+            SlideInPanelItemClanRewardOptions reward => (name, reward.message),
             _ => ("", ""),
         };
         RichText.Show(Number!, title);
         RichText.Show(Message!, message);
     }
-
-    static string _Text(string term, params string[] values) => LocalizationHandler.GetLocaleWithParams(term, values.Index().ToDictionary(value => $"{value.Index}", value => (string?)value.Item));
 }

@@ -25,7 +25,10 @@ public sealed class SlideInPanelItemSitNGoCtrl : SlideInPanelItemCtrl
         if (options is not SlideInPanelItemSitNGoOptions own) return;
         SoundController.instance.Play("message_pop");
         _trophy.Place = own.rewardList.Min(row => row.rank) is <= LastCup and var best ? (int)best : 0;
-        _notificationList.RenderItems(new DataListOptions { itemsList = own.rewardList, componentTemplate = R.data.sitngo.SitNGoRewardListItem });
+        _notificationList.RenderItems(new DataListOptions
+        {
+            itemsList = own.rewardList, componentTemplate = R.data.sitngo.SitNGoRewardListItem,
+        });
     }
 }
 

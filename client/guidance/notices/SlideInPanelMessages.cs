@@ -6,7 +6,8 @@ namespace Quillmoor.Guidance.Notices;
 /// <param name="user">Who writes.</param>
 /// <param name="message">What he has written.</param>
 /// <param name="showdownId">The showdown to which he writes; none for the player's division.</param>
-public sealed record SlideInPanelItemDivisionChatOptions(UserBase? user, string message, string? showdownId = null) : SlideInPanelItemOptions;
+public sealed record SlideInPanelItemDivisionChatOptions(UserBase? user, string message, string? showdownId = null)
+    : SlideInPanelItemOptions;
 
 /// <summary>Somebody has written to the group that the player competes with.</summary>
 public sealed class SlideInPanelItemDivisionChatCtrl : SlideInPanelItemCtrl
@@ -18,8 +19,10 @@ public sealed class SlideInPanelItemDivisionChatCtrl : SlideInPanelItemCtrl
 
     public void OnClickGoToButton()
     {
-        if (GetOptions() is SlideInPanelItemDivisionChatOptions { showdownId: { } showdown }) UIController.ShowShowdownWindow(showdown, "chat");
-        else UIController.ShowTournamentWindow("division", "chat");
+        if (GetOptions() is SlideInPanelItemDivisionChatOptions { showdownId: { } showdown })
+            UIController.ShowShowdownWindow(showdown, "chat");
+        else
+            UIController.ShowTournamentWindow("division", "chat");
         Close();
     }
 
@@ -27,8 +30,9 @@ public sealed class SlideInPanelItemDivisionChatCtrl : SlideInPanelItemCtrl
     {
         base.SetOptions(options);
         if (options is not SlideInPanelItemDivisionChatOptions own) return;
-        var text = CommentItemCtrl.ReadableText(own.message, LongestText);
-        RichText.Show(Message!, Term("notifications/division_chat_message", ("0", $"<b>{RichText.Escape(own.user?.info.GetName())}</b>"), ("1", RichText.Escape(text))));
+        var name = $"<b>{RichText.Escape(own.user?.info.GetName())}</b>";
+        var text = RichText.Escape(CommentItemCtrl.ReadableText(own.message, LongestText));
+        RichText.Show(Message!, Term("notifications/division_chat_message", ("0", name), ("1", text)));
         if (own.user is { } writer) _playerThumb.ShowPlayer(writer);
     }
 

@@ -13,7 +13,8 @@ public sealed class SlideInPanelItemBestHandCtrl : SlideInPanelItemCtrl
     public override void SetOptions(BaseComponentOptions? options)
     {
         base.SetOptions(options);
-        if (options is not SlideInPanelItemBestHandOptions { handInfo: var hand } || Items.instance.GetItem((int)hand.Long("h", -1)) is not { } kind) return;
+        if (options is not SlideInPanelItemBestHandOptions { handInfo: var hand }) return;
+        if (Items.instance.GetItem((int)hand.Long("h", -1)) is not { } kind) return;
         var cards = hand["crds"]?.DeepClone() as JsonArray ?? [];
         Util.SortCards(cards, kind.itemId);
         Number!.Text = LocalizationHandler.GetLocaleDynaConf(kind, "n");
@@ -56,7 +57,8 @@ public sealed class SlideInPanelItemLevelUpCtrl : SlideInPanelItemCtrl
         if (reward.Count > 0) Run(async () =>
         {
             await Wait(SecondsBeforeReward);
-            UIController.ShowStatsCollectWindow(new StatsCollectReward(Term("notifications/level_up_bonus_title", ("0", own.newLevel)), null, reward));
+            var title = Term("notifications/level_up_bonus_title", ("0", own.newLevel));
+            UIController.ShowStatsCollectWindow(new StatsCollectReward(title, null, reward));
         });
     }
 }

@@ -22,11 +22,12 @@ public sealed class SlideInPanelUnlockItemCtrl : SlideInPanelItemCtrl
     [Part] readonly Control _showdownIcon = null!;
     [Part] readonly Control _clubIcon = null!;
 
-    string _target = "";
+    /// <summary>What is open now, by its name in the catalogue.</summary>
+    string _Target => GetOptions() is SlideInPanelUnlockItemOptions own ? Items.instance.GetItem(own.targetItemId)?.name ?? "" : "";
 
     public void OnClickVisitButton()
     {
-        switch (_target)
+        switch (_Target)
         {
             case "SLOT_MACHINE_1": UIController.ShowSlotMachineWindow(closeAllFrontWindow: true); break;
             case "SPIN_MACHINE_1": UIController.ShowSpinWheel(closeAllFrontWindow: true); break;
@@ -45,8 +46,7 @@ public sealed class SlideInPanelUnlockItemCtrl : SlideInPanelItemCtrl
         base.SetOptions(options);
         if (options is not SlideInPanelUnlockItemOptions own) return;
         _level.Text = Term("lobby/user_level", ("userLevel", own.targetLevel));
-        _target = Items.instance.GetItem(own.targetItemId)?.name ?? "";
-        var (icon, title, info, visit) = _Look(_target);
+        var (icon, title, info, visit) = _Look(_Target);
         icon.IsVisible = true;
         _title.Text = Term(title);
         _info.IsVisible = _visitButton.IsVisible = info.Length > 0;

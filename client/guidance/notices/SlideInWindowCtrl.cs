@@ -26,9 +26,15 @@ public abstract class SlideInWindowCtrl : ClosableWindowCtrl<SlideInWindowOption
     [Part] readonly Border _shade = null!;
     [Part] protected readonly Button HandleButton = null!;
 
-    double _showPercentage, _pressedAt, _deltaWidth, _deltaPercentage;
+    double _showPercentage;
     int _slide;
-    bool _isOpen, _isPressed, _isDragging, _isRetracted;
+    bool _isOpen, _isRetracted;
+
+    /// <summary>Where the hand has pressed the handle, and where the closed drawer's edge was as seen from there.</summary>
+    (double At, double Closed)? _press;
+
+    /// <summary>How far the hand has drawn it with its last move; null when it doesn't draw.</summary>
+    double? _drawn;
 
     /// <summary>It is fully open, or closed.</summary>
     public event Action<bool>? OnSliderOpenClose;
@@ -44,7 +50,7 @@ public abstract class SlideInWindowCtrl : ClosableWindowCtrl<SlideInWindowOption
     /// <summary>A handle that has made room only comes back at first.</summary>
     public void OnClickHandleButton()
     {
-        if (_isDragging) return;
+        if (_drawn is not null) return;
         if (_showPercentage > 0) SetOpen(false);
         else if (_isRetracted) _SetRetracted(false);
         else SetOpen(true);
@@ -83,30 +89,29 @@ public abstract class SlideInWindowCtrl : ClosableWindowCtrl<SlideInWindowOption
         if (!isOpen) _CheckRetraction();
     }
 
-    void _OnMouseDownHandleButton(double x) => (_isPressed, _pressedAt, _deltaWidth) = (true, x, x - _showPercentage * _content.Width);
+    void _OnMouseDownHandleButton(double x) => _press = (x, x - _showPercentage * _content.Width);
 
     void _OnDragHandleButton(double x)
     {
-        if (!_isPressed || !_isDragging && Math.Abs(x - _pressedAt) < Tremble) return;
+        if (_press is not var (pressedAt, closedAt) || _drawn is null && Math.Abs(x - pressedAt) < Tremble) return;
         if (_showPercentage == 0 && _isRetracted)
         {
             _SetRetracted(false);
             return;
         }
-        _isDragging = true;
         _slide++; // the hand has it now
-        var share = (x - _deltaWidth) / _content.Width;
-        _deltaPercentage = share - _showPercentage;
+        var share = (x - closedAt) / _content.Width;
+        _drawn = share - _showPercentage;
         if (share is >= 0 and <= 1) _SetShowPercentage(share);
     }
 
     /// <summary>It goes on where the hand has led it last.</summary>
     void _OnStopDragHandleButton()
     {
-        _isPressed = false;
-        if (!_isDragging) return;
-        _isDragging = false;
-        var isOpening = _deltaPercentage >= 0 && (_showPercentage > 0.8 || !_isOpen);
+        _press = null;
+        if (_drawn is not { } last) return;
+        _drawn = null;
+        var isOpening = last >= 0 && (_showPercentage > 0.8 || !_isOpen);
         Run(() => _ShowWithAnimation(isOpening ? 1 : 0));
     }
 

@@ -18,7 +18,8 @@ static class Unlocks
             {
                 if (Items.instance.GetItem(id) is { } item) _Add(item, item.info.levelRequired);
             }
-            foreach (var name in (list.data["C"].Text("ugci") ?? "").Split(',', StringSplitOptions.RemoveEmptyEntries | StringSplitOptions.TrimEntries))
+            var names = list.data["C"].Text("ugci") ?? "";
+            foreach (var name in names.Split(',', StringSplitOptions.RemoveEmptyEntries | StringSplitOptions.TrimEntries))
             {
                 if (Items.instance.GetItemByName(name) is { } item) _Add(item, Items.instance.GetGameConfig(name, 1));
             }
@@ -39,7 +40,8 @@ static class Unlocks
             _closed.Remove(id);
             UIController.ShowSlideInPanel(new()
             {
-                showDelay = SecondsBeforeNotice, showWhileInPokerRoom = false, template = R.data.coreUtil.SlideInPanelUnlockItem, options = new SlideInPanelUnlockItemOptions(id, level),
+                showDelay = SecondsBeforeNotice, showWhileInPokerRoom = false,
+                template = R.data.coreUtil.SlideInPanelUnlockItem, options = new SlideInPanelUnlockItemOptions(id, level),
             });
         }
     }

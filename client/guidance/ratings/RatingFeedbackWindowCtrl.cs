@@ -46,7 +46,8 @@ public sealed class RatingFeedbackWindowCtrl : ClosableWindowCtrl<RatingFeedback
         _feedbackDescription.Text = _Texts.ElementAtOrDefault(question);
         _feedPostWidget.SetOptions(new FeedPostWidgetOptions
         {
-            feedId = FeedbackFeed, feedType = FeedTypes.ProfileComments, feedbackType = rating, socketPush = true, callbackOnMessageSent = OnClickClaimButton,
+            feedId = FeedbackFeed, feedType = FeedTypes.ProfileComments, feedbackType = rating,
+            socketPush = true, callbackOnMessageSent = OnClickClaimButton,
         });
         _Show(isRated: true);
         _feedPostWidget.UpdateLayout(); // before, it can't take the keyboard
@@ -60,8 +61,7 @@ public sealed class RatingFeedbackWindowCtrl : ClosableWindowCtrl<RatingFeedback
         Offers.Claim(offer.itemId, reply =>
         {
             if (IsDestroyed || IsWindowCloseCalled()) return;
-            if (reply?["_ofcl"]?["dbup"] is JsonObject gain) UIController.ShowStatsCollectWindow(new StatsCollectReward(LocalizationHandler.GetLocaleDynaConf(offer, "n"), null, gain));
-            else if (reply is not null) UIController.Flier(Term("flier/bonus_claim_unsuccessful"));
+            if (!Offers.ShowGain(offer, reply) && reply is not null) UIController.Flier(Term("flier/bonus_claim_unsuccessful"));
             if (__Config.platform == "ios") _SendForReview();
             else if (__Config.platform == "android" && _ratingType == "great") MainSteps.Run(_ => _InviteToStore());
             Close();
@@ -71,7 +71,9 @@ public sealed class RatingFeedbackWindowCtrl : ClosableWindowCtrl<RatingFeedback
     protected override void OnCreated()
     {
         base.OnCreated();
-        (_star1.Source, _star3.Source, _star5.Source) = (TextPictures.FindEmoji("😢"), TextPictures.FindEmoji("😀"), TextPictures.FindEmoji("😍"));
+        _star1.Source = TextPictures.FindEmoji("😢");
+        _star3.Source = TextPictures.FindEmoji("😀");
+        _star5.Source = TextPictures.FindEmoji("😍");
         _notGoodButton.Click += (_, _) => OnClickRateButton("not_good");
         _goodButton.Click += (_, _) => OnClickRateButton("good");
         _greatButton.Click += (_, _) => OnClickRateButton("great");
@@ -101,7 +103,9 @@ public sealed class RatingFeedbackWindowCtrl : ClosableWindowCtrl<RatingFeedback
     static async Task _InviteToStore()
     {
         SoundController.instance.Play("window_message");
-        var answer = await UIController.Choose(Util.ShortString(User.instance.info.name, LongestName)!, Term("common/rate_in_store", ("store", "Google Play")), [Term("common/not_now"), Term("common/yes")]);
+        var name = Util.ShortString(User.instance.info.name, LongestName)!;
+        var question = Term("common/rate_in_store", ("store", "Google Play"));
+        var answer = await UIController.Choose(name, question, [Term("common/not_now"), Term("common/yes")]);
         if (answer == 1) _SendForReview();
         else Analytics.TrackFeedbackAnalytics("goto_store_no");
     }

@@ -10,7 +10,7 @@ public static class RatingOffer
     const long Week = 604800, TwoDays = 172800;
 
     /// <summary>The player may say what he thinks, and gets something for it.</summary>
-    public static bool IsOpen => Offers.IsOfferActive("RATE_MILESTONE") && (Util.HasStoreReviews || Offers.IsOfferActive(RatingFeedbackWindowCtrl.GetRateGameOfferConf()));
+    public static bool IsOpen => Offers.IsOfferActive("RATE_MILESTONE") && (Util.HasStoreReviews || _HasFeedbackReward);
 
     /// <summary>He wants to say it now.</summary>
     public static void Open() => _Ask("milestone_window", "lobby_button_click");
@@ -18,14 +18,17 @@ public static class RatingOffer
     /// <summary>He has won at the table from which he comes.</summary>
     public static void OfferAfterWin()
     {
-        if (WinnersLoop.sessionWinCount > 0 && IsOpen && _IsTime(LastShown, Items.instance.GetGameConfig("FWI", (int)Week))) _Ask("milestone_window", "auto_trigger");
+        if (WinnersLoop.sessionWinCount == 0 || !IsOpen) return;
+        if (_IsTime(LastShown, Items.instance.GetGameConfig("FWI", (int)Week))) _Ask("milestone_window", "auto_trigger");
     }
 
     /// <summary>Whoever has bought something likes the game, perhaps.</summary>
     public static void OfferAfterPurchase()
     {
-        if (Offers.IsOfferActive(RatingFeedbackWindowCtrl.GetRateGameOfferConf()) && _IsTime(LastShownAfterPurchase, TwoDays)) _Ask("milestone_reward", "purchase_success");
+        if (_HasFeedbackReward && _IsTime(LastShownAfterPurchase, TwoDays)) _Ask("milestone_reward", "purchase_success");
     }
+
+    static bool _HasFeedbackReward => Offers.IsOfferActive(RatingFeedbackWindowCtrl.GetRateGameOfferConf());
 
     /// <summary>Where no store takes reviews, the game asks for itself.</summary>
     static void _Ask(string window, string action)

@@ -16,8 +16,12 @@ public sealed class RatingPopupWindowCtrl : ClosableWindowCtrl<RatingPopupWindow
     [Part] readonly Button _notNowButton = null!;
     [Part] readonly Button _claimButton = null!;
 
-    public static Items.ItemConf? GetRateGameOfferConf() =>
-        Items.instance.GetItemByName(__Config.platform switch { "android" => "RATE_GAME_ANDROID", "ios" => "RATE_GAME_IOS", _ => "RATE_GAME_WEB" });
+    public static Items.ItemConf? GetRateGameOfferConf() => Items.instance.GetItemByName(__Config.platform switch
+    {
+        "android" => "RATE_GAME_ANDROID",
+        "ios" => "RATE_GAME_IOS",
+        _ => "RATE_GAME_WEB",
+    });
 
     public void OnClickRateUsButton()
     {
@@ -43,7 +47,7 @@ public sealed class RatingPopupWindowCtrl : ClosableWindowCtrl<RatingPopupWindow
         _claimButton.IsEnabled = false;
         if (GetRateGameOfferConf() is { } offer) Offers.Claim(offer.itemId, reply =>
         {
-            if (reply?["_ofcl"]?["dbup"] is JsonObject gain) UIController.ShowStatsCollectWindow(new StatsCollectReward(LocalizationHandler.GetLocaleDynaConf(offer, "n"), null, gain));
+            Offers.ShowGain(offer, reply);
             if (!IsDestroyed) Close();
         });
         else Close();

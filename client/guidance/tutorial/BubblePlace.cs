@@ -39,7 +39,8 @@ public readonly record struct BubblePlace(Point Corner, BubbleSide Side, double 
                 side == BubbleSide.Above ? target.Y - Gap - bubble.Height : target.Bottom + Gap),
         };
         corner = new(_Within(corner.X, window.Width - bubble.Width), _Within(corner.Y, window.Height - bubble.Height));
-        var tip = isBeside ? Math.Clamp(aim.Y - corner.Y, Math.Min(Round, bubble.Height / 2), Math.Max(bubble.Height - Round, bubble.Height / 2))
+        var tip = isBeside
+            ? Math.Clamp(aim.Y - corner.Y, Math.Min(Round, bubble.Height / 2), Math.Max(bubble.Height - Round, bubble.Height / 2))
             : Math.Clamp(aim.X - corner.X, Round, bubble.Width - Round);
         var figure = new Rect(corner - new Point(0, Figure.Height), Figure);
         return new(corner, side, tip, wantsFigure && figure.Y >= 0 && !figure.Intersects(target));
@@ -71,7 +72,12 @@ public readonly record struct BubblePlace(Point Corner, BubbleSide Side, double 
     };
 
     /// <summary>How much of a bubble beside its target stands above the middle of that.</summary>
-    static double _Share(string alignment) => alignment.EndsWith("Top", StringComparison.Ordinal) ? 0.75 : alignment.EndsWith("Bottom", StringComparison.Ordinal) ? 0.25 : 0.5;
+    static double _Share(string alignment) => alignment switch
+    {
+        "LeftTop" or "RightTop" => 0.75,
+        "LeftBottom" or "RightBottom" => 0.25,
+        _ => 0.5,
+    };
 
     static double _Within(double place, double last) => Math.Max(Border, Math.Min(place, last - Border));
 }

@@ -16,11 +16,15 @@ public sealed class HelpMessageManager
     public static HelpMessageManager instance { get; } = new();
 
     /// <summary>Whether the player has seen a hint before.</summary>
-    public static bool WindowAlreadyOpened(string helpTipName) => LocalStore.instance.GetValue(Stored)?.ContainsKey(helpTipName) == true;
+    public static bool WindowAlreadyOpened(string helpTipName) =>
+        LocalStore.instance.GetValue(Stored)?.ContainsKey(helpTipName) == true;
 
     /// <summary>The hints of a list of the catalogue, in the order in which they are shown.</summary>
-    public static IReadOnlyList<string> GetHelpTipNames(string itemName) =>
-        [.. (Items.instance.GetGroupItem("HELP_TIP_LIST", itemName)?.data["C"]?["htl"] as JsonObject ?? []).OrderByDescending(tip => JsonFields.ToLong(tip.Value) ?? 0).Select(tip => tip.Key)];
+    public static IReadOnlyList<string> GetHelpTipNames(string itemName)
+    {
+        var tips = Items.instance.GetGroupItem("HELP_TIP_LIST", itemName)?.data["C"]?["htl"] as JsonObject ?? [];
+        return [.. tips.OrderByDescending(tip => JsonFields.ToLong(tip.Value) ?? 0).Select(tip => tip.Key)];
+    }
 
     /// <summary>Shows a hint as soon as those before it have been read. While a side panel is open it is dropped.</summary>
     /// <param name="helpTipName">Its name in the catalogue, which holds the text.</param>
@@ -41,7 +45,8 @@ public sealed class HelpMessageManager
         TutorialManager.instance.Track("SKIP", 0);
         ClearAllHelpMessageQueue();
         TutorialWindowMessageItemCtrl.instance?.Close();
-        IO.Api("user/skip_tutorial", new() { ["val"] = "1" }, null, new IORequestOptions { signMode = IORequestOptions.SignMode.Signed, showErr = 0 });
+        IO.Api("user/skip_tutorial", new() { ["val"] = "1" }, null,
+            new IORequestOptions { signMode = IORequestOptions.SignMode.Signed, showErr = 0 });
     }
 
     async Task _ShowAll(CancellationToken life)
@@ -57,7 +62,10 @@ public sealed class HelpMessageManager
                 var seen = LocalStore.instance.GetValue(Stored) ?? [];
                 seen[tip.Name] = 1;
                 LocalStore.instance.SetValue(Stored, seen);
-                await TutorialManager.ShowMessage(new TutorialWindowMessageItemOptions { target = tip.Target, message = text, alignment = tip.Alignment, triggerButton = false }).WaitAsync(life);
+                await TutorialManager.ShowMessage(new TutorialWindowMessageItemOptions
+                {
+                    target = tip.Target, message = text, alignment = tip.Alignment, triggerButton = false,
+                }).WaitAsync(life);
             }
         }
         finally

@@ -34,22 +34,26 @@ partial class TutorialManager
         _openCards = new("game/open_cards", () => PokerRoomCtrl.Front?.board, "BottomCenter", IsForReplay: true),
         _strength = new("game/hand_strength", () => PokerRoomCtrl.Front?.board, "BottomCenter", IsForReplay: true),
         _ranksButton = new("game/hand_ranks_button", () => _In(PokerRoomCtrl.Front, "RanksButton"), "BottomCenter"),
-        _ranksPanel = new("game/hand_strength_window", () => PokerHandStrengthPanelCtrl.instance is { IsEffectivelyVisible: true } panel ? panel : null, "LeftCenter"),
+        _ranksPanel = new("game/hand_strength_window", _FindRanksPanel, "LeftCenter"),
         _callAgain = new("game/second_play_option", () => _In(PokerPlayOptionsCtrl.instance, "ButtonCall")),
         _check = new("game/third_play_option", () => _In(PokerPlayOptionsCtrl.instance, "ButtonCall")),
         _raise = new("game/fourth_play_option", () => _In(PokerPlayOptionsCtrl.instance, "ButtonRaise"), "TopCenter"),
-        _shownCards = new("game/reveal_cards", () => _Seat(_Room?.data.game.smallBlind), "RightCenter", IsForReplay: true, Companion: () => _In(_Seat(_Room?.data.game.smallBlind), "Cards"), Room: Badge),
-        _winningCards = new("game/winning_cards", () => PokerRoomCtrl.Front?.board, "TopCenter", Companion: () => _Seat(_Room?.data.seats.viewerSeatId), Room: 10); // they lie higher than the others
-
-    /// <summary>Who has fewer chips takes as many as the table asks for.</summary>
-    static long _FirstBuyIn => User.instance.stats.cash >= BuyIn ? BuyIn : Items.instance.GetItem(TutorialTable)?.pokerTableInfo?.minBuyIn ?? BuyIn;
+        _shownCards = new("game/reveal_cards", () => _Seat(_Room?.data.game.smallBlind), "RightCenter",
+            IsForReplay: true, Companion: () => _In(_Seat(_Room?.data.game.smallBlind), "Cards"), Room: Badge),
+        _winningCards = new("game/winning_cards", () => PokerRoomCtrl.Front?.board, "TopCenter",
+            Companion: () => _Seat(_Room?.data.seats.viewerSeatId), Room: 10); // they lie higher than the others
 
     RecordedHand? _hand;
-    bool _areBlindsPlayed;
+
+    /// <summary>Who has fewer chips takes as many as the table asks for.</summary>
+    static long _FirstBuyIn => User.instance.stats.cash >= BuyIn
+        ? BuyIn
+        : Items.instance.GetItem(TutorialTable)?.pokerTableInfo?.minBuyIn ?? BuyIn;
 
     static PokerRoom? _Room => PokerRoomCtrl.Front?.room;
 
-    static IEnumerable<PokerMoveStackCtrl> _Bets => _In(PokerRoomCtrl.Front, "Bets")?.GetVisualDescendants().OfType<PokerMoveStackCtrl>().Where(bet => bet.Chips > 0) ?? [];
+    static IEnumerable<PokerMoveStackCtrl> _Bets =>
+        _In(PokerRoomCtrl.Front, "Bets")?.GetVisualDescendants().OfType<PokerMoveStackCtrl>().Where(bet => bet.Chips > 0) ?? [];
 
     /// <summary>
     /// A replayed hand has come to a point at which there may be something to explain. It goes on when this is done; until
@@ -113,19 +117,24 @@ partial class TutorialManager
     }
 
     /// <summary>Seats the player at the cheapest table; if that fails, he finds himself in the lobby.</summary>
-    public void TriggerJoinTable(Action? onCompletion = null) => PokerRoomManager.instance.Join(new PokerRoomOptions { tableId = TutorialTable, buyInAmount = _FirstBuyIn, src = "lobby" }, (room, _) =>
+    public void TriggerJoinTable(Action? onCompletion = null)
     {
-        if (room is null) UIController.ShowPokerLobby(PokerLobbyModes.TableSelector, forceQuitRoom: false);
-        else UIController.ShowPokerRoom(new PokerRoomOptions { roomId = room.roomId, tableId = -1, src = "lobby" }, forceQuitRoom: false);
-        onCompletion?.Invoke();
-    });
+        var table = new PokerRoomOptions { tableId = TutorialTable, buyInAmount = _FirstBuyIn, src = "lobby" };
+        PokerRoomManager.instance.Join(table, (room, _) =>
+        {
+            if (room is null) UIController.ShowPokerLobby(PokerLobbyModes.TableSelector, forceQuitRoom: false);
+            else UIController.ShowPokerRoom(new() { roomId = room.roomId, tableId = -1, src = "lobby" }, forceQuitRoom: false);
+            onCompletion?.Invoke();
+        });
+    }
 
     /// <summary>He takes part in the tournament from now on: there he sees how he does.</summary>
     async Task _ShowTournament(PokerRoomCtrl table, CancellationToken life)
     {
         var widget = TournamentPlaces.ShowAt(table);
         Track("Show details about the tournament", 17);
-        await _Show(new("game/enter_leaderboard", () => _In(widget, "ContentBox"), "BottomCenter", Presses: false), life, hasFigure: false);
+        var place = new TutorialStep("game/enter_leaderboard", () => _In(widget, "ContentBox"), "BottomCenter", Presses: false);
+        await _Show(place, life, hasFigure: false);
     }
 
     async Task _ExplainMove(int round)
@@ -178,7 +187,7 @@ partial class TutorialManager
             ShowReplayWinningComplete(); // a real table teaches the same
             return;
         }
-        (_areBlindsPlayed, _hand) = (false, hand);
+        _hand = hand;
         table.ReplayHold = action => SetReplayTrigger(action);
         table.OnHandShown.Listen(ShowReplayWinningComplete);
         table.WhenDestroyed(() =>
@@ -198,18 +207,25 @@ partial class TutorialManager
     }
 
     /// <summary>What the player is going to raise by, as it was played before.</summary>
-    long _NextRaise => _hand?.Moments.Select(moment => moment.Event).LastOrDefault(told => told["md"].Text("a") == "rs" && told.Int("sid", -1) == _Room?.data.seats.viewerSeatId)?["md"].WholeNumber("c", 0) ?? 0;
+    long _NextRaise
+    {
+        get
+        {
+            var raises = _hand?.Moments.Select(moment => moment.Event).Where(told => told["md"].Text("a") == "rs") ?? [];
+            var own = raises.LastOrDefault(told => told.Int("sid", -1) == _Room?.data.seats.viewerSeatId);
+            return own?["md"].WholeNumber("c", 0) ?? 0;
+        }
+    }
+
+    /// <summary>The first one who has to choose something: the blinds lie there.</summary>
+    ReplayMoment? _FirstChoice => _hand?.Moments.FirstOrDefault(moment => JsonFields.ToText(moment.Event["a"]) == "p");
 
     async Task _Hold(ReplayMoment moment, bool isShown)
     {
         switch (JsonFields.ToText(moment.Event["a"]), isShown)
         {
             case ("nh", false): await SetReplayTrigger("Replay.EmitNewHand"); break;
-            case ("nhcrd", true): await SetReplayTrigger("Replay.EmitNewHandCards"); break;
-            case ("p", false) when !_areBlindsPlayed:
-                _areBlindsPlayed = true;
-                await SetReplayTrigger("Replay.BlindsPlayed");
-                break;
+            case ("p", false) when moment == _FirstChoice: await SetReplayTrigger("Replay.BlindsPlayed"); break;
             case ("p", true): await SetReplayTrigger("Replay.PlayWaitAfter", moment.Event); break;
             case ("nrhstr", true): await SetReplayTrigger("Replay.RoundComplete"); break;
         }
@@ -217,7 +233,8 @@ partial class TutorialManager
 
     static async Task<PokerRoomCtrl?> _OpenTable(CancellationToken life)
     {
-        UIController.ShowPokerRoom(new PokerRoomOptions { replayId = HandId, tableId = TutorialTable, isLesson = true }, forceQuitRoom: false);
+        var lesson = new PokerRoomOptions { replayId = HandId, tableId = TutorialTable, isLesson = true };
+        UIController.ShowPokerRoom(lesson, forceQuitRoom: false);
         for (var waited = 0.0; waited < LongestWayToTable; waited += 0.1)
         {
             if (PokerRoomCtrl.Front is { IsReplaySim: true, readyState: ReadyState.SHOW_COMPLETE } table) return table;
@@ -244,7 +261,13 @@ partial class TutorialManager
         await WindowOverlayManager.instance.Open(R.data.coreUtil.DealerMessageWindow, new DealerMessageWindowOptions
         {
             characterPosition = "full_height_cards",
-            widgets = [new(R.data.coreUtil.DealerMessagePanel, new DealerMessagePanelOptions { message = Term("tutorial/game/live_tables"), buttonText = Term("confirm/yes_continue_text") })],
+            widgets =
+            [
+                new(R.data.coreUtil.DealerMessagePanel, new DealerMessagePanelOptions
+                {
+                    message = Term("tutorial/game/live_tables"), buttonText = Term("confirm/yes_continue_text"),
+                }),
+            ],
         });
         if (ABTests.GetABTestOption("TUTEA", "room", trackAnalytics: true) != "room")
         {
@@ -257,4 +280,7 @@ partial class TutorialManager
     }
 
     static Control? _Seat(int? seat) => seat is { } id ? PokerRoomCtrl.Front?.seats.Get(id) : null;
+
+    static Control? _FindRanksPanel() =>
+        PokerHandStrengthPanelCtrl.instance is { IsEffectivelyVisible: true } panel ? panel : null;
 }

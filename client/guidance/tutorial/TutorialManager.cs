@@ -21,14 +21,18 @@ public sealed partial class TutorialManager
 
     static readonly TutorialStep[] _lobbySteps =
     [
-        new("lobby/cash", () => _In(PokerLobbyControlsCtrl.instance, "ChipsButton"), "RightBottom", IsForReplay: true, Tracked: ("Will show the number of chips", 4), Presses: false),
+        new("lobby/cash", () => _In(PokerLobbyControlsCtrl.instance, "ChipsButton"), "RightBottom",
+            IsForReplay: true, Tracked: ("Will show the number of chips", 4), Presses: false),
         new("lobby/mode", () => _In(PokerLobbyCtrl.instance, "TexasHoldemButton"), "RightCenter", Tracked: ("Table selection", 5)),
-        new("lobby/table", () => _InFirstTable("JoinButton"), "BottomCenter", Tracked: ("Show details about tables", 6), Presses: false),
+        new("lobby/table", () => _InFirstTable("JoinButton"), "BottomCenter",
+            Tracked: ("Show details about tables", 6), Presses: false),
         new("lobby/blinds", () => _InFirstTable("BlindsInfo"), IsForReplay: true, Room: 5),
         new("lobby/max_buy_in", () => _InFirstTable("BuyInInfo"), "TopCenter", IsForReplay: true, Room: 5),
-        new("lobby/current_buy_in", () => _In(PokerLobbyCtrl.instance, "BuyIn"), "RightTop", IsForReplay: true, Tracked: ("Show details about Buy-Ins", 7), Room: 5),
+        new("lobby/current_buy_in", () => _In(PokerLobbyCtrl.instance, "BuyIn"), "RightTop",
+            IsForReplay: true, Tracked: ("Show details about Buy-Ins", 7), Room: 5),
         new("lobby/buy_in_slider", () => _In(PokerLobbyCtrl.instance, "BuyInSlider"), IsForReplay: true),
-        new("lobby/join", () => _In(PokerLobbyCtrl.instance, "PlayButton"), "TopCenter", IsForReplay: true, Tracked: ("Play the first table", 8), Presses: false),
+        new("lobby/join", () => _In(PokerLobbyCtrl.instance, "PlayButton"), "TopCenter",
+            IsForReplay: true, Tracked: ("Play the first table", 8), Presses: false),
     ];
 
     bool _tutorialActive, _isTutorialRePlay, _isRunning;
@@ -72,8 +76,9 @@ public sealed partial class TutorialManager
 
     public void Track(string stepName, int step)
     {
-        Analytics.TrackCustom("tutorial_steps_v1", new() { ["step_name"] = stepName },
-            new() { ["step"] = step, ["replay"] = _isTutorialRePlay ? 1 : 0 }, includeABTests: true, includeUserdata: true, includeGamePlayTime: true);
+        Analytics.TrackCustom("tutorial_steps_v1",
+            new() { ["step_name"] = stepName }, new() { ["step"] = step, ["replay"] = _isTutorialRePlay ? 1 : 0 },
+            includeABTests: true, includeUserdata: true, includeGamePlayTime: true);
         Util.Log($"tutorial_steps_v1: StepNo:  {step}  StepName:  {stepName}");
     }
 
@@ -87,11 +92,17 @@ public sealed partial class TutorialManager
     }
 
     public void ShowTutorialWindow(bool isReplay) =>
-        EffectsOverlayManager.instance.ShowWindow(R.data.tutorial.TutorialWindow, new TutorialWindowOptions { IsReplay = isReplay, hasMask = false, noQueue = true, soundEffect = false });
+        EffectsOverlayManager.instance.ShowWindow(R.data.tutorial.TutorialWindow, new TutorialWindowOptions
+        {
+            IsReplay = isReplay, hasMask = false, noQueue = true, soundEffect = false,
+        });
 
     /// <summary>Shows a bubble and waits until it has closed, by whatever way.</summary>
     public static Task ShowMessage(TutorialWindowMessageItemOptions options) =>
-        TutorialOverlayManager.instance.Open(R.data.tutorial.TutorialWindowMessageItem, options with { noQueue = true, hasMask = false, soundEffect = false });
+        TutorialOverlayManager.instance.Open(R.data.tutorial.TutorialWindowMessageItem, options with
+        {
+            noQueue = true, hasMask = false, soundEffect = false,
+        });
 
     /// <summary>Hands over the gift for newcomers, if it still waits.</summary>
     /// <param name="onComplete">Gets whether it was given.</param>
@@ -140,7 +151,8 @@ public sealed partial class TutorialManager
 
     async Task _OfferTutorial(CancellationToken life)
     {
-        while (TransitionWindowCtrl.IsDown || SplashScreenCtrl.instance is not null) await GameClock.Main.Real.NextFrame(life); // he sees where he is, and has pressed nothing there yet
+        // he sees where he is, and has pressed nothing there yet
+        while (TransitionWindowCtrl.IsDown || SplashScreenCtrl.instance is not null) await GameClock.Main.Real.NextFrame(life);
         if (!_tutorialActive) return;
         Track("Show Tutorial Selection", 19);
         UIController.ShowTutorialSelectionWindow(choice =>
@@ -183,7 +195,8 @@ public sealed partial class TutorialManager
     /// <summary>Shows a step, as soon as its target is there. One that doesn't come is left out.</summary>
     static async Task _Show(TutorialStep step, CancellationToken life, bool hasFigure)
     {
-        for (var waited = 0.0; step.Target() is null && waited < LongestSearch; waited += 0.1) await GameClock.Main.Real.Wait(0.1, life);
+        for (var waited = 0.0; step.Target() is null && waited < LongestSearch; waited += 0.1)
+            await GameClock.Main.Real.Wait(0.1, life);
         if (step.Target() is not { } target)
         {
             Util.LogWarning($"The tutorial has nothing to point at for {step.Text}");
@@ -191,7 +204,9 @@ public sealed partial class TutorialManager
         }
         await ShowMessage(new TutorialWindowMessageItemOptions
         {
-            target = target, companion = step.Companion?.Invoke(), message = Term($"tutorial/{step.Text}"), alignment = step.Alignment, triggerButton = step.Presses, showFullCharacter = hasFigure, room = step.Room,
+            target = target, companion = step.Companion?.Invoke(), room = step.Room,
+            message = Term($"tutorial/{step.Text}"), alignment = step.Alignment,
+            triggerButton = step.Presses, showFullCharacter = hasFigure,
         });
     }
 
@@ -205,8 +220,9 @@ public sealed partial class TutorialManager
     }
 
     /// <summary>A part of a view that can be seen now.</summary>
-    static Control? _In(Control? view, string name) =>
-        view?.GetVisualDescendants().OfType<Control>().FirstOrDefault(part => part.Name == name && part is { IsEffectivelyVisible: true, Bounds.Width: > 0 });
+    static Control? _In(Control? view, string name) => view?.GetVisualDescendants()
+        .OfType<Control>()
+        .FirstOrDefault(part => part.Name == name && part is { IsEffectivelyVisible: true, Bounds.Width: > 0 });
 
     static Control? _InFirstTable(string name) => _In((_In(PokerLobbyCtrl.instance, "TableList") as DataListCtrl)?.GetInstance(0), name);
 }
@@ -220,4 +236,7 @@ public sealed partial class TutorialManager
 /// <param name="Companion">Finds what lies in the same light.</param>
 /// <param name="Presses">Whether a press on the target does what it does otherwise.</param>
 /// <param name="Room">How far the light reaches beyond it.</param>
-sealed record TutorialStep(string Text, Func<Control?> Target, string Alignment = "Auto", bool IsForReplay = false, (string Name, int Number)? Tracked = null, Func<Control?>? Companion = null, bool Presses = true, double Room = 0);
+sealed record TutorialStep(
+    string Text, Func<Control?> Target, string Alignment = "Auto",
+    bool IsForReplay = false, (string Name, int Number)? Tracked = null,
+    Func<Control?>? Companion = null, bool Presses = true, double Room = 0);

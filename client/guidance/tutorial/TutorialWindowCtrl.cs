@@ -13,7 +13,13 @@ public sealed record TutorialWindowOptions : ClosableWindowOptions
     public bool IsReplay { get; init; }
 }
 
-public enum PanelAlignment { Default, TopLeft, TopCenter, TopRight, CenterLeft, CenterCenter, CenterRight, BottomLeft, BottomCenter, BottomRight }
+public enum PanelAlignment
+{
+    Default,
+    TopLeft, TopCenter, TopRight,
+    CenterLeft, CenterCenter, CenterRight,
+    BottomLeft, BottomCenter, BottomRight,
+}
 
 /// <summary>
 /// Lies over the game as long as the player is shown around: no press goes astray, and the way out is always in reach.
@@ -29,10 +35,9 @@ public sealed class TutorialWindowCtrl : ClosableWindowCtrl<TutorialWindowOption
     [Part] readonly ToggleButton _speedToggleButton = null!;
     [Part] readonly Button _skipButton = null!;
 
-    int _selectedLanguageIndex;
-
     /// <summary>The open window, or null.</summary>
-    public static TutorialWindowCtrl? instance => Shown<TutorialWindowCtrl>() is { } shown && !shown.IsWindowCloseCalled() ? shown : null;
+    public static TutorialWindowCtrl? instance =>
+        Shown<TutorialWindowCtrl>() is { } shown && !shown.IsWindowCloseCalled() ? shown : null;
 
     /// <summary>The player is being asked whether he wants to leave.</summary>
     public bool IsAsking { get; private set; }
@@ -41,7 +46,8 @@ public sealed class TutorialWindowCtrl : ClosableWindowCtrl<TutorialWindowOption
     public void SetAlignment(PanelAlignment alignment)
     {
         if (alignment is not (PanelAlignment.TopLeft or PanelAlignment.TopRight)) return;
-        (_buttonPanel.HorizontalAlignment, _buttonPanel.VerticalAlignment) = (alignment == PanelAlignment.TopLeft ? HorizontalAlignment.Left : HorizontalAlignment.Right, VerticalAlignment.Top);
+        _buttonPanel.HorizontalAlignment = alignment == PanelAlignment.TopLeft ? HorizontalAlignment.Left : HorizontalAlignment.Right;
+        _buttonPanel.VerticalAlignment = VerticalAlignment.Top;
     }
 
     /// <summary>At the table there is less room, and nothing to choose but the way out.</summary>
@@ -61,7 +67,8 @@ public sealed class TutorialWindowCtrl : ClosableWindowCtrl<TutorialWindowOption
         IsAsking = true;
         Run(async () =>
         {
-            var answer = await UIController.Choose(Term("tutorial/skip_title"), Term("tutorial/skip_message"), [Term("tutorial/skip_confirm"), Term("tutorial/skip_cancel")]);
+            var (title, message) = (Term("tutorial/skip_title"), Term("tutorial/skip_message"));
+            var answer = await UIController.Choose(title, message, [Term("tutorial/skip_confirm"), Term("tutorial/skip_cancel")]);
             IsAsking = false;
             if (answer == 0) TutorialManager.instance.Skip();
         });
@@ -69,27 +76,24 @@ public sealed class TutorialWindowCtrl : ClosableWindowCtrl<TutorialWindowOption
 
     public void OnClickLogoutButton() => Run(async () =>
     {
-        if (await this.Confirm(Term("tutorial/skip_title"), Term("tutorial/logout_message"), Term("tutorial/continue_logout"))) Login.instance.LogOut();
+        var (title, message) = (Term("tutorial/skip_title"), Term("tutorial/logout_message"));
+        if (await this.Confirm(title, message, Term("tutorial/continue_logout"))) Login.instance.LogOut();
     });
 
     public void OnSelectMuteToggleButton(bool selected)
     {
-        foreach (var setting in new[] { "stbgs", "stscs", "stuis" }) User.instance.settings.UpdateLocalSettings(setting, selected ? "0" : "1", true);
+        foreach (var setting in new[] { "stbgs", "stscs", "stuis" })
+            User.instance.settings.UpdateLocalSettings(setting, selected ? "0" : "1", true);
     }
 
     public void OnLanguageSelectionChange(int index)
     {
-        if (index < 0 || index == _selectedLanguageIndex) return;
+        if (index < 0 || index == _CurrentLanguage) return;
         var language = LocalizationHandler.AvailableLanguages.Values.ElementAt(index);
         Run(async () =>
         {
-            if (!await LanguageChoice.Confirm(this, language))
-            {
-                _languageSelector.SelectedIndex = _selectedLanguageIndex;
-                return;
-            }
-            _selectedLanguageIndex = index;
-            LanguageChoice.Apply(language.name, "tutorial");
+            if (await LanguageChoice.Confirm(this, language)) LanguageChoice.Apply(language.name, "tutorial");
+            else _languageSelector.SelectedIndex = _CurrentLanguage;
         });
     }
 
@@ -112,12 +116,19 @@ public sealed class TutorialWindowCtrl : ClosableWindowCtrl<TutorialWindowOption
     {
         _speedToggleButton.IsVisible = __Config.IS_DEV_BUILD;
         _switchAccountButton.IsVisible = _languageSelector.IsVisible = !options.IsReplay;
-        if (options.IsReplay) // the purse is explained, too: the buttons stand in the gap of the lobby's lower edge
-            (_buttonPanel.HorizontalAlignment, _buttonPanel.VerticalAlignment, _buttonPanel.Margin) = (HorizontalAlignment.Center, VerticalAlignment.Bottom, new Thickness(0, 0, 226, 24));
+        if (options.IsReplay)
+        {
+            // the purse is explained, too: the buttons stand in the gap of the lobby's lower edge
+            _buttonPanel.HorizontalAlignment = HorizontalAlignment.Center;
+            _buttonPanel.VerticalAlignment = VerticalAlignment.Bottom;
+            _buttonPanel.Margin = new Thickness(0, 0, 226, 24);
+        }
         _muteToggleButton.IsChecked = !User.instance.settings.enableBackgroundMusic;
-        var languages = LocalizationHandler.AvailableLanguages.Values.ToList();
-        _selectedLanguageIndex = languages.FindIndex(language => language.name == LocalizationHandler.CurrentLanguage);
-        _languageSelector.ItemsSource = languages.Select(language => language.displayName).ToArray();
-        _languageSelector.SelectedIndex = _selectedLanguageIndex;
+        _languageSelector.ItemsSource = LocalizationHandler.AvailableLanguages.Values.Select(language => language.displayName).ToArray();
+        _languageSelector.SelectedIndex = _CurrentLanguage;
     }
+
+    /// <summary>Its place among all languages.</summary>
+    static int _CurrentLanguage =>
+        LocalizationHandler.AvailableLanguages.Values.ToList().FindIndex(language => language.name == LocalizationHandler.CurrentLanguage);
 }

@@ -1,5 +1,6 @@
 using Avalonia;
 using Avalonia.Controls;
+using Avalonia.Controls.Primitives;
 using Avalonia.Input;
 using Avalonia.Interactivity;
 
@@ -8,8 +9,12 @@ namespace Quillmoor.Guidance.Tutorial;
 /// <summary>Where a bubble would like to stand around its target.</summary>
 public static class TutorialWindowMessageItemAlignment
 {
-    public const string TopCenter = nameof(TopCenter), BottomCenter = nameof(BottomCenter), LeftCenter = nameof(LeftCenter), RightCenter = nameof(RightCenter),
-        RightTop = nameof(RightTop), RightBottom = nameof(RightBottom), LeftBottom = nameof(LeftBottom), LeftTop = nameof(LeftTop), Auto = nameof(Auto);
+    public const string
+        Auto = nameof(Auto),
+        TopCenter = nameof(TopCenter),
+        BottomCenter = nameof(BottomCenter),
+        LeftCenter = nameof(LeftCenter), LeftTop = nameof(LeftTop), LeftBottom = nameof(LeftBottom),
+        RightCenter = nameof(RightCenter), RightTop = nameof(RightTop), RightBottom = nameof(RightBottom);
 }
 
 public sealed record TutorialWindowMessageItemOptions : ClosableWindowOptions
@@ -54,7 +59,8 @@ public sealed class TutorialWindowMessageItemCtrl : ClosableWindowCtrl<TutorialW
     int _clicksLeft;
 
     /// <summary>The bubble that is open, or null.</summary>
-    public static TutorialWindowMessageItemCtrl? instance => Shown<TutorialWindowMessageItemCtrl>() is { } shown && !shown.IsWindowCloseCalled() ? shown : null;
+    public static TutorialWindowMessageItemCtrl? instance =>
+        Shown<TutorialWindowMessageItemCtrl>() is { } shown && !shown.IsWindowCloseCalled() ? shown : null;
 
     public override void OnFinishShowAnimation()
     {
@@ -127,7 +133,11 @@ public sealed class TutorialWindowMessageItemCtrl : ClosableWindowCtrl<TutorialW
         Close();
     }
 
-    Rect? _FindTarget() => _Find(Options?.target) is { } target ? target.Union(_Find(Options?.companion) ?? target).Inflate(Options!.room) : null;
+    Rect? _FindTarget()
+    {
+        if (_Find(Options?.target) is not { } target) return null;
+        return target.Union(_Find(Options!.companion) ?? target).Inflate(Options.room);
+    }
 
     Rect? _Find(Control? part) => part is { IsEffectivelyVisible: true } && part.TransformToVisual(this) is { } way
         ? new Rect(part.Bounds.Size).TransformToAABB(way) : null;
@@ -139,8 +149,8 @@ public sealed class TutorialWindowMessageItemCtrl : ClosableWindowCtrl<TutorialW
         var ring = target.Inflate(Ring).Intersect(new Rect(Bounds.Size).Deflate(1));
         (_buttonHighlight.Width, _buttonHighlight.Height) = (Math.Round(ring.Width), Math.Round(ring.Height));
         _MoveTo(_buttonHighlight, ring.TopLeft);
-
-        _buttonHighlight.CornerRadius = new((Options!.target is Avalonia.Controls.Primitives.TemplatedControl { CornerRadius.TopLeft: > 0 and var round } ? round : 14) + Ring);
+        var round = Options!.target is TemplatedControl { CornerRadius.TopLeft: > 0 and var own } ? own : 14;
+        _buttonHighlight.CornerRadius = new(round + Ring);
 
         var size = _messagePanel.DesiredSize;
         var place = BubblePlace.Of(target, size, Bounds.Size, Options.alignment, Options.showFullCharacter);

@@ -20,12 +20,8 @@ static class BadgeCheck
         foreach (var id in news["_lna"] as JsonArray ?? [])
         {
             if (Items.instance.GetItem((int)(JsonFields.ToLong(id) ?? 0)) is not { } badge) continue;
-            UIController.ShowSlideInPanel(new()
-            {
-                showDelay = SecondsBeforeNotice,
-                template = R.data.coreUtil.SlideInPanelItemAchievement,
-                options = new SlideInPanelItemAchievementOptions(badge),
-            });
+            var notice = new SlideInPanelItemAchievementOptions(badge);
+            UIController.ShowNotice(R.data.coreUtil.SlideInPanelItemAchievement, notice, SecondsBeforeNotice);
         }
     }
 

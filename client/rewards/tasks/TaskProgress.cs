@@ -20,12 +20,7 @@ static class TaskProgress
         TaskOfDay[] moved = [.. _pending.Values];
         _pending.Clear();
         if (moved.Length == 0) return;
-        UIController.ShowSlideInPanel(new()
-        {
-            showDelay = delay,
-            template = R.data.coreUtil.SlideInPanelItemDailyTask,
-            options = new SlideInPanelItemDailyTaskOptions(moved),
-        });
+        UIController.ShowNotice(R.data.coreUtil.SlideInPanelItemDailyTask, new SlideInPanelItemDailyTaskOptions(moved), delay);
     }
 
     static void _OnNews(News news)
