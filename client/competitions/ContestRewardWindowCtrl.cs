@@ -30,22 +30,16 @@ public abstract class ContestRewardWindowCtrl : ClosableWindowCtrl<ContestReward
     [Part] readonly Button _collectButton = null!;
     [Part] readonly Button _collectShareButton = null!;
 
-    bool _isToBeShared;
-
     /// <summary>Which of the player's feeds the reward waits in.</summary>
     protected abstract string FeedType { get; }
 
     /// <summary>What he can tell his friends of it, with a link to his profile; none where it isn't offered.</summary>
     protected virtual string? ShareText => null;
 
-    public void OnClickCollectButton() => MainSteps.Run(_ => _Collect());
+    public void OnClickCollectButton() => MainSteps.Run(_ => _Collect(isToBeShared: false));
 
     /// <summary>Tells others of it once it is his.</summary>
-    public void OnClickCollectAndShareButton()
-    {
-        _isToBeShared = true;
-        OnClickCollectButton();
-    }
+    public void OnClickCollectAndShareButton() => MainSteps.Run(_ => _Collect(isToBeShared: true));
 
     protected override void OnCreated()
     {
@@ -74,7 +68,8 @@ public abstract class ContestRewardWindowCtrl : ClosableWindowCtrl<ContestReward
         var prize = note["dbup"] as JsonObject ?? [];
         _prizePool.Text = prize.Long("c", 0).ToString("N0");
         (_tokens.IsVisible, _tokens.Text) = (prize.ContainsKey("sc"), prize.Long("sc", 0).ToString("N0"));
-        var extra = Items.instance.itemIndex.GetValueOrDefault(CatalogueFields.ReferredItem((note["dbiu"] as JsonObject)?.FirstOrDefault().Key) ?? -1);
+        var extraKey = (note["dbiu"] as JsonObject)?.FirstOrDefault().Key;
+        var extra = Items.instance.itemIndex.GetValueOrDefault(CatalogueFields.ReferredItem(extraKey) ?? -1);
         _trnmInventoryIcon.IsVisible = extra is not null;
         _trnmInventoryIcon.SetUrl(Util.GetThumbUrl(extra));
         _topRankFire.IsVisible = result.Rank <= 3;
@@ -91,7 +86,7 @@ public abstract class ContestRewardWindowCtrl : ClosableWindowCtrl<ContestReward
     /// What the server calls done is done, whatever else it says: the player must never be stuck here. The prize is his also when
     /// he closes the window before the answer comes, and whoever has offered it must hear of it.
     /// </summary>
-    async Task _Collect()
+    async Task _Collect(bool isToBeShared)
     {
         if (Options is not { } options) return;
         _collectButton.IsEnabled = _collectShareButton.IsEnabled = false;
@@ -100,19 +95,19 @@ public abstract class ContestRewardWindowCtrl : ClosableWindowCtrl<ContestReward
         if (!reply.IsDone && !isTaken)
         {
             _collectButton.IsEnabled = _collectShareButton.IsEnabled = true;
-            _isToBeShared = false;
             return;
         }
         OnCollected(options.feedData);
         options.claimRewardCallback?.Invoke(reply);
         Close();
         FeedReward.Of(options.feedData["n"] as JsonObject).ShowCollected(reply);
-        if (_isToBeShared) _Share();
+        if (isToBeShared) _Share();
     }
 
     void _Share()
     {
-        ShareMessage.Read(ShareText, $"{__Config.apiPath}{__Config.deepLinkPath}/Profile/{User.instance.userId}").Send("flier/link_copied", isInvitation: false);
+        var link = $"{__Config.apiPath}{__Config.deepLinkPath}/Profile/{User.instance.userId}";
+        ShareMessage.Read(ShareText, link).Send("flier/link_copied", isInvitation: false);
         Analytics.TrackViralityEvent(Name ?? "", "ShareButtonPress", "request");
     }
 }

@@ -12,8 +12,14 @@ static class ContestTalk
     {
         _walls = // the former game's lines are gone
         [
-            new(FeedTypes.TournamentDivisionComments, () => User.instance.info.tournamentDivisionId ?? "", (writer, text, _) => UIController.ShowSlideInPanelDivisionChat(writer, text)),
-            new(FeedTypes.ShowdownComments, () => ShowdownManager.instance.OwnShowdown?.showdownId ?? "", UIController.ShowSlideInPanelShowdownChat),
+            new(
+                FeedTypes.TournamentDivisionComments,
+                () => User.instance.info.tournamentDivisionId ?? "",
+                (writer, text, _) => UIController.ShowSlideInPanelDivisionChat(writer, text)),
+            new(
+                FeedTypes.ShowdownComments,
+                () => ShowdownManager.instance.OwnShowdown?.showdownId ?? "",
+                UIController.ShowSlideInPanelShowdownChat),
         ];
         SocketController.OnFeedUpdate += _OnFeedUpdate;
         User.instance.InfoChanged.Listen(_Follow);
@@ -28,7 +34,9 @@ static class ContestTalk
 
     static void _OnFeedUpdate(SocketResponse response)
     {
-        if (response.json is not { } json || json["nfo"] is not JsonObject entry || entry.Text("f", "") is not { Length: > 0 } writer || writer == User.instance.userId) return;
+        if (response.json is not { } json || json["nfo"] is not JsonObject entry) return;
+        var writer = entry.Text("f", "");
+        if (writer == "" || writer == User.instance.userId) return;
         foreach (var wall in _walls) wall.Tell(json.Text("ty", ""), json.Text("to", ""), writer, entry.Text("m", ""));
     }
 

@@ -13,7 +13,10 @@ static class Figures
     {
         var left = TimeSpan.FromSeconds(Math.Max(0, seconds));
         if (left.Days == 0) return Util.FormatTimeRemaining(left.TotalSeconds);
-        var clock = isShort ? Util.Duration(TimeSpan.FromHours(left.Hours).TotalSeconds) : left.ToString("hh\\:mm\\:ss", CultureInfo.InvariantCulture);
-        return $"{Util.Duration(TimeSpan.FromDays(left.Days).TotalSeconds)} {clock}".TrimEnd();
+        var days = Util.Duration(TimeSpan.FromDays(left.Days).TotalSeconds);
+        var clock = isShort
+            ? Util.Duration(TimeSpan.FromHours(left.Hours).TotalSeconds)
+            : left.ToString("hh\\:mm\\:ss", CultureInfo.InvariantCulture);
+        return $"{days} {clock}".TrimEnd();
     }
 }

@@ -11,8 +11,11 @@ public readonly record struct RankExtra(long Tokens, Items.ItemConf? Item)
 {
     /// <param name="won">A ring or trophy as a key, with or without "item:" before its id.</param>
     /// <param name="tokens">VIP tokens, 0 for none.</param>
-    public static RankExtra Of(JsonObject? won, long tokens = 0) =>
-        new(tokens, int.TryParse(won?.FirstOrDefault().Key?.Replace("item:", ""), CultureInfo.InvariantCulture, out var id) ? Items.instance.GetItem(id) : null);
+    public static RankExtra Of(JsonObject? won, long tokens = 0)
+    {
+        var key = won?.FirstOrDefault().Key?.Replace("item:", "");
+        return new(tokens, int.TryParse(key, CultureInfo.InvariantCulture, out var id) ? Items.instance.GetItem(id) : null);
+    }
 }
 
 /// <summary>

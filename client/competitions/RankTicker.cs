@@ -39,7 +39,8 @@ public sealed record RankTicker(RankState State, string? Passed, IReadOnlyList<R
             if (index == own) between = Math.Clamp(between, 0, Window - 1); // the player never leaves the window
             else if (_IsSeen(between)) to = between + slide;
             else if (_IsSeen(to)) between = to - slide;
-            if (_IsSeen(from) || _IsSeen(between) || _IsSeen(to)) rows.Add(new RowWay(oldIndex >= 0 ? before[oldIndex] : standing, standing, from, between, to));
+            if (!_IsSeen(from) && !_IsSeen(between) && !_IsSeen(to)) continue;
+            rows.Add(new RowWay(oldIndex >= 0 ? before[oldIndex] : standing, standing, from, between, to));
         }
         var state = _StateOf(old >= 0 ? before[old] : null, own >= 0 ? now[own] : null);
         var passed = state == RankState.RankUp && own < before.Count && before[own].UserId != userId ? before[own].UserId : null;

@@ -21,7 +21,7 @@ public abstract class RankTickerCtrl : BaseComponent
     [Part] readonly TextBlock _news = null!;
 
     readonly Dictionary<string, RankTickerRowCtrl> _rows = [];
-    List<Standing>? _shown;
+    List<Standing> _shown = [];
     string _shownRanking = "";
     bool _isRankChangeAnimOn, _isUpdateRequestOnQueue;
 
@@ -36,11 +36,11 @@ public abstract class RankTickerCtrl : BaseComponent
         if (_RankingId != _shownRanking) _Clear();
         _shownRanking = _RankingId;
         var now = _FetchMembers();
-        if (_shown?.SequenceEqual(now) == true) return;
-        var before = _shown is { Count: > 0 } ? _shown : null;
-        var ticker = RankTicker.Of(before ?? now, now, User.instance.userId);
+        if (_shown.SequenceEqual(now)) return;
+        var isFirst = _shown.Count == 0;
+        var ticker = RankTicker.Of(isFirst ? now : _shown, now, User.instance.userId);
         _shown = now;
-        if (before is not null) Run(() => _Play(ticker));
+        if (!isFirst) Run(() => _Play(ticker));
         else foreach (var way in ticker.Rows) _RowOf(way);
     }
 
@@ -59,7 +59,7 @@ public abstract class RankTickerCtrl : BaseComponent
     {
         foreach (var row in _rows.Values) row.Destroy();
         _rows.Clear();
-        _shown = null;
+        _shown = [];
     }
 
     async Task _Play(RankTicker ticker)
@@ -68,14 +68,16 @@ public abstract class RankTickerCtrl : BaseComponent
         try
         {
             if (ticker.State != RankState.NoChange) SoundController.instance.Play("leaderboard_point_up");
-            if (ticker.Rows.FirstOrDefault(way => way.Now.UserId == User.instance.userId) is var own && _NewsOf(own.Before, own.Now) is { Length: > 0 } news) Run(() => _ShowNews(news));
+            var own = ticker.Rows.FirstOrDefault(way => way.Now.UserId == User.instance.userId);
+            if (_NewsOf(own.Before, own.Now) is { Length: > 0 } news) Run(() => _ShowNews(news));
             await Task.WhenAll(ticker.Rows.Select(way => _MoveRow(way, ticker)));
         }
         finally
         {
             _isRankChangeAnimOn = false;
         }
-        foreach (var (user, row) in _rows.Where(row => !ticker.Rows.Any(way => way.Now.UserId == row.Key && way.To is >= 0 and <= 2)).ToArray())
+        var seen = ticker.Rows.Where(way => way.To is >= 0 and <= 2).Select(way => way.Now.UserId).ToHashSet();
+        foreach (var (user, row) in _rows.Where(row => !seen.Contains(row.Key)).ToArray())
         {
             _rows.Remove(user);
             row.Destroy();

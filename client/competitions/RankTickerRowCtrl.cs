@@ -35,7 +35,11 @@ public sealed class RankTickerRowCtrl : BaseComponent
     public async Task Count(Standing from, Standing to, double seconds)
     {
         await Animate(seconds, new ExponentialEaseOut(), share =>
-            _SetNumbers(from.Rank + (int)Math.Round((to.Rank - from.Rank) * share), from.Points + (long)((to.Points - from.Points) * share)));
+        {
+            var rank = from.Rank + (int)Math.Round((to.Rank - from.Rank) * share);
+            var points = from.Points + (long)((to.Points - from.Points) * share);
+            _SetNumbers(rank, points);
+        });
         ShowNumbers(to);
     }
 
@@ -44,5 +48,9 @@ public sealed class RankTickerRowCtrl : BaseComponent
         if (_player?.User is { } player && !player.IsNPC()) UIController.ShowProfile(player, "wall");
     };
 
-    void _SetNumbers(int rank, long points) => (_rank.Text, _points.Text) = (rank == 0 ? "–" : $"{rank}", Util.FormatTableChips(Math.Max(0, points)));
+    void _SetNumbers(int rank, long points)
+    {
+        _rank.Text = rank == 0 ? "–" : $"{rank}";
+        _points.Text = Util.FormatTableChips(Math.Max(0, points));
+    }
 }

@@ -16,7 +16,8 @@ static class Ranking
     }
 
     /// <summary>Whether all of a row can be seen in a list that is so high.</summary>
-    public static bool IsInSight(DataListCtrl list, int row, double height) => list.PlaceOf(row) is { Height: > 0 } place && place.Top >= 0 && place.Bottom <= height;
+    public static bool IsInSight(DataListCtrl list, int row, double height) =>
+        list.PlaceOf(row) is { Height: > 0, Top: >= 0 } place && place.Bottom <= height;
 }
 
 /// <summary>A prize pool of which each rank takes its part of what those above have left, but never less than the least prize.</summary>
@@ -50,11 +51,12 @@ sealed class RankTable
     {
         foreach (var (currency, value) in table ?? [])
         {
-            foreach (var part in (JsonFields.ToText(value) ?? "").Split(',').Select(part => part.Split('=')).Where(part => part.Length == 2))
+            foreach (var entry in (JsonFields.ToText(value) ?? "").Split(','))
             {
-                var rank = part[0] == "rx" ? AllOthers : (int)CatalogueFields.ToNumber(part[0].TrimStart('r'), 0);
+                if (entry.Split('=') is not [var place, var amount]) continue;
+                var rank = place == "rx" ? AllOthers : (int)CatalogueFields.ToNumber(place.TrimStart('r'), 0);
                 if (!_entries.TryGetValue(rank, out var amounts)) _entries.Add(rank, amounts = []);
-                amounts[currency] = CatalogueFields.ToNumber(part[1], 0);
+                amounts[currency] = CatalogueFields.ToNumber(amount, 0);
             }
         }
     }

@@ -3,8 +3,9 @@ using Avalonia.Controls;
 namespace Quillmoor.Competitions;
 
 /// <summary>
-/// The face, and the name if there is room, of somebody who stands on a step or in a ticker. Both are used again: the one who stood there before is gone at once, and the
-/// new one appears as soon as he is known, unless the place shows somebody else by then. He changes there when he changes.
+/// The face, and the name if there is room, of somebody who stands on a step or in a ticker. Both are used again: the one who
+/// stood there before is gone at once, and the new one appears as soon as he is known, unless the place shows somebody else by
+/// then. He changes there when he changes.
 /// </summary>
 sealed class RowPlayer
 {

@@ -23,7 +23,12 @@ public sealed class BestPlayersWidgetCtrl : WidgetItemCtrl<BestPlayersWidgetOpti
         _pages.OnPage += rows =>
         {
             _isFilled = true;
-            if (!IsDestroyed) _list.RenderItems(new DataListOptions { items = [.. rows.Select(row => new EnhancedLeaderboardItemOptions(row, 0))], componentTemplate = R.data.leaderboard.EnhancedLeaderboardItem });
+            if (IsDestroyed) return;
+            _list.RenderItems(new DataListOptions
+            {
+                items = [.. rows.Select(row => new EnhancedLeaderboardItemOptions(row, 0))],
+                componentTemplate = R.data.leaderboard.EnhancedLeaderboardItem,
+            });
         };
         Follow(SharedState.AskAgain, _Open);
         Follow(Main.instance?.Second, () =>

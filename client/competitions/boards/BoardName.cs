@@ -16,13 +16,21 @@ public readonly record struct BoardName(string Category, string Region, string S
     public static BoardName Read(string id)
     {
         var parts = id.Split('_');
-        var (stat, period, country) = (parts.ElementAtOrDefault(1), parts.ElementAtOrDefault(2), parts.Length == PartsWithCountry ? parts[3] : null);
+        var (stat, period) = (parts.ElementAtOrDefault(1), parts.ElementAtOrDefault(2));
+        var country = parts.Length == PartsWithCountry ? parts[3] : null;
         var hasNumber = long.TryParse(parts[^1], NumberStyles.None, CultureInfo.InvariantCulture, out var number);
         return new(
-            period switch { "d" => Term("common/daily"), "m" => Term("common/seasonal_label"), _ => "" },
-            country is null ? Term("common/world") : $"{Util.GetCountryFlagEmojiFromCode(country)} {Items.instance.GetCountryNameFromCode(country)}",
-            stat switch { "bw" => Term("leaderboard/leaderboard_biggest_win_label"), "wc" => Term("leaderboard/leaderboard_hand_won_label"), _ => "" },
-            hasNumber && period is "d" or "m" ? BoardQuery.NameOf(period == "m", number) : "",
-            stat switch { "bw" => "icon_color_reward_biggest_win", "wc" => "icon_color_reward_hands_win", _ => null });
+            Category: period switch { "d" => Term("common/daily"), "m" => Term("common/seasonal_label"), _ => "" },
+            Region: country is null
+                ? Term("common/world")
+                : $"{Util.GetCountryFlagEmojiFromCode(country)} {Items.instance.GetCountryNameFromCode(country)}",
+            Stat: stat switch
+            {
+                "bw" => Term("leaderboard/leaderboard_biggest_win_label"),
+                "wc" => Term("leaderboard/leaderboard_hand_won_label"),
+                _ => "",
+            },
+            Period: hasNumber && period is "d" or "m" ? BoardQuery.NameOf(period == "m", number) : "",
+            Icon: stat switch { "bw" => "icon_color_reward_biggest_win", "wc" => "icon_color_reward_hands_win", _ => null });
     }
 }

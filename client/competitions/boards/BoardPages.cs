@@ -4,11 +4,17 @@ using Quillmoor.Economy.Inventory;
 namespace Quillmoor.Competitions.Boards;
 
 /// <summary>A board that can be asked for.</summary>
-/// <param name="Stat">What is ranked: "wc" hands won, "bw" biggest win, "l" level, "trnmp" tournament points; with "_d" or "_m" those of a day or a season.</param>
+/// <param name="Stat">
+/// What is ranked: "wc" hands won, "bw" biggest win, "l" level, "trnmp" tournament points; with "_d" or "_m" those of a day or
+/// a season.
+/// </param>
 /// <param name="Country">Its code, "" for the world.</param>
 /// <param name="PeriodsBack">0 for the running day or season, 1 for the one before, and so on.</param>
 public sealed record BoardQuery(string Stat, string Country = "", int PeriodsBack = 0)
 {
+    /// <summary>The number of the first season that there was.</summary>
+    public static long FirstSeason => Items.instance.GetGameConfig("LMSI", 654);
+
     public bool IsDaily => Stat.EndsWith("_d", StringComparison.Ordinal);
 
     public bool IsSeason => Stat.EndsWith("_m", StringComparison.Ordinal);
@@ -24,20 +30,33 @@ public sealed record BoardQuery(string Stat, string Country = "", int PeriodsBac
     /// <summary>A board that has just begun is still being prepared.</summary>
     public bool IsPreparing => HasPeriod && PeriodsBack == 0 && _SecondsIn < Items.instance.GetGameConfig("LWT", 7200);
 
-    /// <summary>In the first half of a day, and the first week of a season, the last result is more interesting than a race that has hardly begun.</summary>
-    public bool IsFresh => HasPeriod && _SecondsIn <= Items.instance.GetGameConfig(IsDaily ? "LDWST" : "LMWST", IsDaily ? 43_200 : 604_800) && (IsDaily || (long)User.Now / Length >= Items.instance.GetGameConfig("LMSI", 654));
+    /// <summary>
+    /// In the first half of a day, and the first week of a season, the last result is more interesting than a race that has
+    /// hardly begun.
+    /// </summary>
+    public bool IsFresh => HasPeriod && _SecondsIn <= _FreshSeconds && (IsDaily || (long)User.Now / Length >= FirstSeason);
 
     long _SecondsIn => (long)User.Now % Length;
+
+    long _FreshSeconds => Items.instance.GetGameConfig(IsDaily ? "LDWST" : "LMWST", IsDaily ? 43_200 : 604_800);
 
     public long SecondsLeft => Index * Length - (long)User.Now;
 
     /// <summary>How a day or a season is called.</summary>
-    public static string NameOf(bool isSeason, long index) => isSeason ? $"{Term("common/season_label")}\u00A0{index - Items.instance.GetGameConfig("LMSI", 654) + 1}"
+    public static string NameOf(bool isSeason, long index) => isSeason
+        ? $"{Term("common/season_label")}\u00A0{index - FirstSeason + 1}"
         : Util.FormatDay(Util.TimeStampToDateTime((index - 1) * Items.instance.GetGameConfig("LBDTD", 86_400)));
 
     /// <summary>The id of a finished board, "" for the running one.</summary>
-    public string Id => !HasPeriod || PeriodsBack == 0 ? ""
-        : string.Create(CultureInfo.InvariantCulture, $"{(IsDaily ? "daily" : "monthly")}_{Stat}_{(Country == "" ? "" : Country + "_")}{Index}");
+    public string Id
+    {
+        get
+        {
+            if (!HasPeriod || PeriodsBack == 0) return "";
+            var (length, country) = (IsDaily ? "daily" : "monthly", Country == "" ? "" : Country + "_");
+            return string.Create(CultureInfo.InvariantCulture, $"{length}_{Stat}_{country}{Index}");
+        }
+    }
 }
 
 /// <summary>A row of a board.</summary>
@@ -110,15 +129,20 @@ public sealed class BoardPages
         foreach (var leader in (reply["leaders"] as JsonArray ?? []).OfType<JsonObject>())
         {
             var value = leader.Long(query.Stat, 0);
-            _last = new BoardRow(leader.Text("uid", leader.Text("clid", "")), (_last?.Rank ?? 0) + (_last?.Value == value ? 0 : 1), value) { Wins = leader.Long("wc", 0) };
+            var rank = (_last?.Rank ?? 0) + (_last?.Value == value ? 0 : 1); // equal ones share it
+            _last = new BoardRow(leader.Text("uid", leader.Text("clid", "")), rank, value) { Wins = leader.Long("wc", 0) };
             rows.Add(_last);
         }
         _count += rows.Count;
         IsComplete = rows.Count < PageSize;
         IsBeingCounted = isFirst && rows.Count == 0 && query.Id != "" && reply.Text("lbs", "") == "p";
-        if (isFirst) OnOwnPlace?.Invoke(reply["viewerPosition"] is JsonObject own ? new BoardRow(User.instance.userId, own.Int("pos", 0), own.Long(query.Stat, 0)) { Above = own.Long("up", 0) } : null);
+        if (isFirst) OnOwnPlace?.Invoke(_ReadOwnPlace(query, reply));
         OnPage?.Invoke(rows);
     }
+
+    static BoardRow? _ReadOwnPlace(BoardQuery query, JsonObject reply) => reply["viewerPosition"] is JsonObject own
+        ? new BoardRow(User.instance.userId, own.Int("pos", 0), own.Long(query.Stat, 0)) { Above = own.Long("up", 0) }
+        : null;
 }
 
 /// <summary>What the ranks of a day or a season win.</summary>
@@ -134,13 +158,15 @@ sealed class BoardPrizes
         // days have prizes, and seasons trophies, since the one that the catalogue names
         var isOver = query.PeriodsBack > 0;
         if (!query.HasPeriod || isOver && query.IsDaily && query.Index <= Items.instance.GetGameConfig("LDRSI", 19_649)) return;
-        if (query is { IsSeason: true, Country: "" } && !(isOver && query.Index < Items.instance.GetGameConfig("LMISI", 676))) _trophies = query.Stat;
+        var isBeforeTrophies = isOver && query.Index < Items.instance.GetGameConfig("LMISI", 676);
+        if (query is { IsSeason: true, Country: "" } && !isBeforeTrophies) _trophies = query.Stat;
         var name = $"{(query.Country == "" ? "GLOBAL" : "COUNTRY")}_{(query.IsDaily ? "DAILY" : "SEASON")}";
         if (Items.instance.GetGroupItem("LEADERBOARD_REWARD", name)?.data["OW"] is not { } rules) return;
         var parts = new RankTable(rules["rrp"] is JsonObject table ? table : new JsonObject { ["c"] = rules["rrp"]?.DeepClone() });
         Pool = rules["dbup"].WholeNumber("c", 0);
         var pool = new RunningPool(Pool, 0, rules.WholeNumber("lrm", 0));
-        _prizes = [.. Enumerable.Range(1, (int)rules.WholeNumber("lrpc", 0)).Select(rank => pool.Take(rank, parts.Of(rank).GetValueOrDefault("c")))];
+        var ranks = Enumerable.Range(1, (int)rules.WholeNumber("lrpc", 0));
+        _prizes = [.. ranks.Select(rank => pool.Take(rank, parts.Of(rank).GetValueOrDefault("c")))];
     }
 
     /// <summary>What all get together.</summary>
@@ -148,5 +174,6 @@ sealed class BoardPrizes
 
     public long Of(int rank) => rank >= 1 && rank <= _prizes.Length ? _prizes[rank - 1] : 0;
 
-    public RankExtra ExtraOf(int rank) => _trophies == "" ? default : RankExtra.Of(InventoryController.instance.GetLeaderboardInventoryReward(_trophies, rank));
+    public RankExtra ExtraOf(int rank) =>
+        _trophies == "" ? default : RankExtra.Of(InventoryController.instance.GetLeaderboardInventoryReward(_trophies, rank));
 }

@@ -17,6 +17,8 @@ public sealed class EnhancedLeaderboardItemCtrl : DataListItemCtrl<EnhancedLeade
     {
         var row = item.Row;
         _place.Show(row.UserId, row.Rank, Figures.Short(row.Value), item.Prize, item.Extra);
-        if (row.Above > row.Value) _place.ShowNote(Term("leaderboard/more_for_rank", ("amount", Figures.Short(row.Above - row.Value)), ("rank", $"{row.Rank - 1:N0}")));
+        if (row.Above <= row.Value) return;
+        var missing = Figures.Short(row.Above - row.Value);
+        _place.ShowNote(Term("leaderboard/more_for_rank", ("amount", missing), ("rank", $"{row.Rank - 1:N0}")));
     }
 }

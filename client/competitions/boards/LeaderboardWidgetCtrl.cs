@@ -8,7 +8,9 @@ public sealed class LeaderboardWidgetCtrl : BaseComponent
     /// <summary>The next page is asked for when so much of the list is left below.</summary>
     const double RoomForNextPage = 800;
 
-    /// <summary>So often it looks whether the results of a finished board are there. The player sees the first of these seconds counted.</summary>
+    /// <summary>
+    /// So often it looks whether the results of a finished board are there. The player sees the first of these seconds counted.
+    /// </summary>
     const int SecondsBetweenLooks = 35, SecondsOfCount = 30;
 
     [Part] readonly ScrollViewer _scroller = null!;
@@ -17,11 +19,14 @@ public sealed class LeaderboardWidgetCtrl : BaseComponent
     [Part] readonly EnhancedLeaderboardItemCtrl _viewerLeaderboardItem = null!;
 
     readonly BoardPages _pages = new();
-    readonly List<object> _items = [];
+
+    /// <summary>All places that have come, also those of the best that are shown elsewhere.</summary>
+    readonly List<EnhancedLeaderboardItemOptions> _items = [];
+
     Func<int, long> _prizeOf = _ => 0;
     Func<int, RankExtra>? _extraOf;
     int _hidden, _secondsToLook;
-    bool _isFilled, _hasOwnPlace, _isOnPodium;
+    bool _hasOwnPlace;
 
     bool IsOfPlayers => Row == R.data.leaderboard.EnhancedLeaderboardItem;
 
@@ -39,8 +44,9 @@ public sealed class LeaderboardWidgetCtrl : BaseComponent
     public void Open(BoardQuery query, Func<int, long> prizeOf, int hidden = 0, Func<int, RankExtra>? extraOf = null)
     {
         _pages.Open(query.IsPreparing ? null : query);
-        (_prizeOf, _extraOf, _hidden, _isFilled, _secondsToLook, _scroller.Offset) = (prizeOf, extraOf, hidden, false, 0, default);
-        _list.RenderItems(new DataListOptions { items = [], componentTemplate = Row, isLive = true });
+        _items.Clear();
+        (_prizeOf, _extraOf, _hidden, _secondsToLook, _scroller.Offset) = (prizeOf, extraOf, hidden, 0, default);
+        _RenderItems();
         _message.Text = Term(query.IsPreparing ? "leaderboard/leaderboard_wait_sometime" : "common/loading_please_wait");
         _ShowOwnPlace(null);
         OnFirstPage?.Invoke([]);
@@ -76,20 +82,16 @@ public sealed class LeaderboardWidgetCtrl : BaseComponent
     void _LoadWhenNeeded()
     {
         if (_pages.Query is null || !IsVisible) return;
-        if (!_isFilled || _scroller.Offset.Y + _scroller.Viewport.Height > _scroller.Extent.Height - RoomForNextPage) _pages.LoadNext();
+        var isEndInSight = _scroller.Offset.Y + _scroller.Viewport.Height > _scroller.Extent.Height - RoomForNextPage;
+        if (_items.Count == 0 || isEndInSight) _pages.LoadNext();
     }
 
     void _ShowPage(IReadOnlyList<BoardRow> rows)
     {
         if (IsDestroyed) return;
-        var isFirst = !_isFilled;
-        _isFilled = true;
-        if (isFirst)
-        {
-            _items.Clear();
-            _isOnPodium = rows.Take(_hidden).Any(row => row.UserId == User.instance.userId);
-        }
-        _items.AddRange(rows.Skip(isFirst ? _hidden : 0).Select(_PlaceOf));
+        var isFirst = _items.Count == 0;
+        _items.AddRange(rows.Select(_PlaceOf));
+        _HideDoubledPlace(); // who stands above the list isn't seen below it for a moment
         _RenderItems();
         if (!isFirst) return;
         _message.Text = rows.Count == 0 ? Term(IsOfPlayers ? "leaderboard/leaderboard_no_player_to_show" : "clubs/no_clubs_here") : "";
@@ -104,7 +106,7 @@ public sealed class LeaderboardWidgetCtrl : BaseComponent
     void _RenderItems()
     {
         _list.OnNextRenderItemsComplete += _HideDoubledPlace;
-        _list.RenderItems(new DataListOptions { items = [.. _items], componentTemplate = Row, isLive = true });
+        _list.RenderItems(new DataListOptions { items = [.. _items.Skip(_hidden)], componentTemplate = Row, isLive = true });
     }
 
     EnhancedLeaderboardItemOptions _PlaceOf(BoardRow row) => new(row, _prizeOf(row.Rank)) { Extra = _extraOf?.Invoke(row.Rank) ?? default };
@@ -122,8 +124,8 @@ public sealed class LeaderboardWidgetCtrl : BaseComponent
     void _HideDoubledPlace()
     {
         if (IsDestroyed) return;
-        var own = _items.FindIndex(item => item is EnhancedLeaderboardItemOptions { Row: var row } && row.UserId == User.instance.userId);
-        // the list gets the room when the place below it goes
-        _viewerLeaderboardItem.IsVisible = _hasOwnPlace && !_isOnPodium && !Ranking.IsInSight(_list, own, Bounds.Height);
+        var own = _items.FindIndex(item => item.Row.UserId == User.instance.userId);
+        var isSeen = own >= 0 && (own < _hidden || Ranking.IsInSight(_list, own - _hidden, Bounds.Height));
+        _viewerLeaderboardItem.IsVisible = _hasOwnPlace && !isSeen; // the list gets the room when the place below it goes
     }
 }

@@ -19,7 +19,8 @@ partial class UIController
         WindowOverlayBackManager.instance.CloseAllActiveWindows(); // it would wait behind them
         WindowOverlayBackManager.instance.ShowWindow(R.data.leaderboard.WorldLeaderboardWindow, new WorldLeaderboardWindowOptions
         {
-            mainTabSelected = mainTab, statsTabSelected = statsTab, durationTabSelected = durationTab, windowId = "leaderboard", closableOnExitButton = true,
+            mainTabSelected = mainTab, statsTabSelected = statsTab, durationTabSelected = durationTab,
+            windowId = "leaderboard", closableOnExitButton = true,
         });
     }
 }

@@ -64,7 +64,8 @@ public sealed class WorldLeaderboardWindowCtrl : ClosableWindowCtrl<WorldLeaderb
         _leaderboardWidget.OnFirstPage += rows =>
         {
             var prizes = new BoardPrizes(_query);
-            foreach (var (step, index) in new[] { (_first, 0), (_second, 1), (_third, 2) }) step.Show(rows.ElementAtOrDefault(index), prizes.ExtraOf);
+            LeaderboardWinnerItemCtrl[] steps = [_first, _second, _third];
+            foreach (var (index, step) in steps.Index()) step.Show(rows.ElementAtOrDefault(index), prizes.ExtraOf);
         };
         _rewardsButton.Click += (_, _) => _ShowRewards();
         _durationTabsWidget.SelectionChanged += (_, _) => _ChooseLatest();
@@ -77,8 +78,12 @@ public sealed class WorldLeaderboardWindowCtrl : ClosableWindowCtrl<WorldLeaderb
     protected override void _SetOptions(WorldLeaderboardWindowOptions options)
     {
         var world = Term("leaderboard/leaderboard_global_label");
-        _countrySelector.ItemTemplate = new FuncDataTemplate<string>((code, _) => code is null or "" ? new TextBlock { Text = world } : new EnhancedDropDownCountryListItemCtrl { Code = code });
-        TextSearch.SetTextBinding(_countrySelector, new CompiledBinding { Converter = new FuncValueConverter<string, string>(code => code is null or "" ? world : Items.instance.GetCountryNameFromCode(code)) }); // what is typed is the name
+        _countrySelector.ItemTemplate = new FuncDataTemplate<string>((code, _) => code is null or ""
+            ? new TextBlock { Text = world }
+            : new EnhancedDropDownCountryListItemCtrl { Code = code });
+        var nameOf = new FuncValueConverter<string, string>(code =>
+            code is null or "" ? world : Items.instance.GetCountryNameFromCode(code));
+        TextSearch.SetTextBinding(_countrySelector, new CompiledBinding { Converter = nameOf }); // what is typed is the name
         _countrySelector.ItemsSource = (string[])["", .. Items.instance.GetCountryNamesListSoretd().Select(country => country.Code)];
         Follow(Main.instance?.Second, _OnTimerTick);
         Follow(User.instance.AtomicChanged, _ShowRewardCount);
@@ -88,7 +93,11 @@ public sealed class WorldLeaderboardWindowCtrl : ClosableWindowCtrl<WorldLeaderb
 
     static void _ShowRewards() => UIController.ShowRewardList(FeedTypes.LeaderboardRewards, Term("common/reward_txt_label"));
 
-    void _ShowRewardCount() => Badge.SetText(_rewardsButton, User.instance.atomic.leaderboardRewardCount is > 0 and var count ? $"{count}" : null);
+    void _ShowRewardCount()
+    {
+        var count = User.instance.atomic.leaderboardRewardCount;
+        Badge.SetText(_rewardsButton, count > 0 ? $"{count}" : null);
+    }
 
     /// <summary>The running day or season, or the one before as long as that is more interesting.</summary>
     void _ChooseLatest()
@@ -111,7 +120,7 @@ public sealed class WorldLeaderboardWindowCtrl : ClosableWindowCtrl<WorldLeaderb
         var period = _durationTabsWidget.SelectedIndex switch { 0 => "_d", 1 => "_m", _ => "" };
         _query = new BoardQuery(stat + period, _countrySelector.SelectedItem as string ?? "", period == "" ? 0 : periodsBack);
         _index = _query.HasPeriod ? _query.Index : 0;
-        _previousDurationButton.IsVisible = _query.IsDaily || _query.IsSeason && _query.Index > Items.instance.GetGameConfig("LMSI", 654);
+        _previousDurationButton.IsVisible = _query.IsDaily || _query.IsSeason && _query.Index > BoardQuery.FirstSeason;
         _nextDurationButton.IsVisible = _query.PeriodsBack > 0;
         _OnTimerTick();
         _RenderTrophies();
@@ -124,20 +133,29 @@ public sealed class WorldLeaderboardWindowCtrl : ClosableWindowCtrl<WorldLeaderb
     void _RenderTrophies()
     {
         var board = _query is { IsSeason: true, PeriodsBack: 0, Country: "" } ? _query.Stat : "";
+        var trophies = InventoryController.instance.GetLeaderboardInventoryList(board);
         _leaderboardInventoryList.RenderItems(new DataListOptions
         {
             componentTemplate = R.data.leaderboard.LeaderboardInventoryItem,
-            itemsList = [.. InventoryController.instance.GetLeaderboardInventoryList(board).Select(trophy => new InventoryItemBaseOptions { inventoryItemId = int.Parse(trophy), groupId = board })],
+            itemsList = [.. trophies.Select(id => new InventoryItemBaseOptions { inventoryItemId = int.Parse(id), groupId = board })],
         });
     }
 
     void _OnTimerTick()
     {
-        _endsIn.Text = !_query.HasPeriod ? "" : _query.PeriodsBack > 0 ? _NameOfPast() : Term("leaderboard/leaderboard_ends_in", ("time_ends", Figures.Countdown(_query.SecondsLeft)));
+        _endsIn.Text = _TextOfPeriod();
         if (!_query.HasPeriod || _query.Index == _index) return;
         UIController.Flier(Term("flier/preparing_leaderboard"));
         _Choose(_query.PeriodsBack + 1); // it has just ended: its result stays in sight
     }
 
-    string _NameOfPast() => _query is { IsDaily: true, PeriodsBack: 1 } ? Term("common/yesterday") : BoardQuery.NameOf(_query.IsSeason, _query.Index);
+    /// <summary>How long the running one goes on, or which one it was.</summary>
+    string _TextOfPeriod()
+    {
+        if (!_query.HasPeriod) return "";
+        if (_query.PeriodsBack <= 0) return Term("leaderboard/leaderboard_ends_in", ("time_ends", Figures.Countdown(_query.SecondsLeft)));
+        return _query is { IsDaily: true, PeriodsBack: 1 }
+            ? Term("common/yesterday")
+            : BoardQuery.NameOf(_query.IsSeason, _query.Index);
+    }
 }

@@ -19,12 +19,15 @@ public sealed class HallOfFameShowdownWidgetCtrl : WidgetItemCtrl<HallOfFameShow
 
     void _Show()
     {
-        HallOfFameShowdownWidgetItemOption[] ended =
-        [
-            .. ShowdownManager.instance.GetShowdownList().Where(showdown => showdown.ShowdownInfo.status == "e")
-                .OrderByDescending(showdown => showdown.ShowdownInfo.timeEnd).Select(showdown => _rows.GetValueOrDefault(showdown) ?? (_rows[showdown] = new(showdown))),
-        ];
-        _list.RenderItems(new DataListOptions { items = ended, componentTemplate = R.data.showdown.HallOfFameShowdownWidgetItem, isLive = true });
+        var ended = ShowdownManager.instance.GetShowdownList()
+            .Where(showdown => showdown.ShowdownInfo.status == "e")
+            .OrderByDescending(showdown => showdown.ShowdownInfo.timeEnd)
+            .Select(showdown => _rows.GetValueOrDefault(showdown) ?? (_rows[showdown] = new(showdown)))
+            .ToArray();
+        _list.RenderItems(new DataListOptions
+        {
+            items = ended, componentTemplate = R.data.showdown.HallOfFameShowdownWidgetItem, isLive = true,
+        });
         _message.IsVisible = ended.Length == 0;
     }
 }

@@ -29,12 +29,15 @@ public sealed class HallOfFameShowdownWidgetItemCtrl : WidgetItemCtrl<HallOfFame
         var table = info.linkedTableConfig?.pokerTableInfo;
         if (table is not null) _bG.Background = new ImmutableSolidColorBrush(table.tableColorCenter);
         _prizePoolInfo.Text = Term("show_down/hall_of_fame_prize", ("0", Util.FormatChips(showdown.GetPrizePool())));
-        _showdownInfo.Text = Term("show_down/hall_of_fame_info", ("0", info.playerPaticipatedCount), ("1", Util.FormatChips(table?.maxBuyIn ?? 0)));
+        _showdownInfo.Text = Term("show_down/hall_of_fame_info",
+            ("0", info.playerPaticipatedCount), ("1", Util.FormatChips(table?.maxBuyIn ?? 0)));
         _ShowTime();
         Follow(Main.instance?.Second, _ShowTime);
+        var winners = (info.winners ?? []).OfType<JsonObject>()
+            .Select(winner => new BoardRow(winner.Text("uid", ""), winner.Int("r", 0), winner.Long("c", 0)));
         _winnersList.RenderItems(new DataListOptions
         {
-            items = [.. (info.winners ?? []).OfType<JsonObject>().Select(winner => new HallOfFameShowdownWinnerItemOption(new BoardRow(winner.Text("uid", ""), winner.Int("r", 0), winner.Long("c", 0))))],
+            items = [.. winners.Select(winner => new HallOfFameShowdownWinnerItemOption(winner))],
             componentTemplate = R.data.showdown.HallOfFameShowdownWinnerItem,
         });
     }
@@ -42,7 +45,8 @@ public sealed class HallOfFameShowdownWidgetItemCtrl : WidgetItemCtrl<HallOfFame
     void _ShowTime()
     {
         var info = Options!.Showdown.ShowdownInfo;
-        _showdownDesc.Text = Term("show_down/hall_of_fame_desc", ("0", Util.TimeAgo(info.timeEnd)), ("1", Util.Duration(info.GetTimeDuration())));
+        _showdownDesc.Text = Term("show_down/hall_of_fame_desc",
+            ("0", Util.TimeAgo(info.timeEnd)), ("1", Util.Duration(info.GetTimeDuration())));
     }
 }
 
@@ -53,5 +57,6 @@ public sealed class HallOfFameShowdownWinnerItemCtrl : WidgetItemCtrl<HallOfFame
 {
     [Part] readonly RankRow _place = null!;
 
-    protected override void _SetOptions(HallOfFameShowdownWinnerItemOption item) => _place.Show(item.Winner.UserId, item.Winner.Rank, Util.FormatNumber(item.Winner.Value));
+    protected override void _SetOptions(HallOfFameShowdownWinnerItemOption item) =>
+        _place.Show(item.Winner.UserId, item.Winner.Rank, Util.FormatNumber(item.Winner.Value));
 }

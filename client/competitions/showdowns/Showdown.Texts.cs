@@ -8,7 +8,8 @@ partial class Showdown
     /// <summary>What has been paid in; before the first hand, what the fewest players pay.</summary>
     long _Pool => ShowdownInfo.status is "" or "a" ? ShowdownInfo.GetMinimumCashPool() : ShowdownStats.cashPool;
 
-    public long GetPrize(int rank) => ShowdownInfo.status is "" or "a" or "r" or "e" ? _Percent(ShowdownInfo.GetRewardPercentage(rank), _Pool) : 0;
+    public long GetPrize(int rank) =>
+        ShowdownInfo.status is "" or "a" or "r" or "e" ? _Percent(ShowdownInfo.GetRewardPercentage(rank), _Pool) : 0;
 
     public long GetPrizePool()
     {
@@ -16,7 +17,7 @@ partial class Showdown
         {
             case "" or "a" or "r": return _Percent(ShowdownInfo.totalRewardPercentage, _Pool);
             case "e":
-                var paid = _Sorted(ShowdownRanks.ByPlay).TakeWhile(member => member.rank is 1 or 2 or 3).Sum(member => GetPrize(member.rank));
+                var paid = _InOrder().TakeWhile(member => member.rank is 1 or 2 or 3).Sum(member => GetPrize(member.rank));
                 return Math.Max(_Percent(ShowdownInfo.totalRewardPercentage, _Pool), paid);
             default: return 0;
         }
@@ -38,8 +39,9 @@ partial class Showdown
 
     public long GetCurrentAnte(long level)
     {
+        if (level < ShowdownInfo.anteStartLevel) return 0;
         var rules = ShowdownInfo.itemConf?.data["C"];
-        return level < ShowdownInfo.anteStartLevel ? 0 : GetCurrentBigBlind(level) * rules.WholeNumber("mam", 1) * rules.WholeNumber("ap", 1) / 100;
+        return GetCurrentBigBlind(level) * rules.WholeNumber("mam", 1) * rules.WholeNumber("ap", 1) / 100;
     }
 
     public string GetPrizePoolStats() => _Amount(GetPrizePool());
@@ -47,14 +49,16 @@ partial class Showdown
     /// <summary>One line about its time: when it starts, how long one can still join, how long it runs.</summary>
     public string GetTimeStats(string userId, bool showRunningDuration)
     {
-        var rejoinLeft = ShowdownInfo.GetReJoinTimeLimit();
+        var (rejoinLeft, member) = (ShowdownInfo.GetReJoinTimeLimit(), GetMemberInfo(userId));
         switch (ShowdownInfo.status)
         {
             case "": return _Timed("show_down/starts_in", ShowdownInfo.GetTimeTillStart());
             case "a": return _Timed("show_down/join_till", ShowdownInfo.GetJoinTimeLimit());
-            case "r" when rejoinLeft <= 0: return showRunningDuration ? _Timed("show_down/duration_room", ShowdownInfo.GetRunningTime()) : _Term("show_down/started_text");
-            case "r" when ShowdownInfo.rejoinCount <= (GetMemberInfo(userId)?.rejoinCount ?? 0): return _Term("show_down/started_text");
-            case "r": return _Timed(GetMemberInfo(userId)?.HasJoined == true ? "show_down/rejoin_till" : "show_down/join_till_ext", rejoinLeft);
+            case "r" when rejoinLeft <= 0 && showRunningDuration:
+                return _Timed("show_down/duration_room", ShowdownInfo.GetRunningTime());
+            case "r" when rejoinLeft <= 0 || ShowdownInfo.rejoinCount <= (member?.rejoinCount ?? 0):
+                return _Term("show_down/started_text");
+            case "r": return _Timed(member?.HasJoined == true ? "show_down/rejoin_till" : "show_down/join_till_ext", rejoinLeft);
             case "e": return _Term("show_down/ended_text");
             case "c": return _Term("show_down/canceled_text");
             default: return "";

@@ -26,10 +26,10 @@ public sealed partial class Showdown(string id) : IShared
     public List<ShowdownMember> MembersList { get; } = [];
 
     /// <summary>The signed-in player, if he is a member.</summary>
-    public ShowdownMember? viewer { get; private set; }
+    public ShowdownMember? viewer => GetMemberInfo(User.instance.userId);
 
     /// <summary>His rank, 0 until there are ranks.</summary>
-    public long viewerPosition { get; private set; }
+    public long viewerPosition => viewer?.rank ?? 0;
 
     /// <summary>The start was told, or needn't be.</summary>
     public bool TriggeredStartNotification { get; set; }
@@ -105,13 +105,12 @@ public sealed partial class Showdown(string id) : IShared
         MembersList.Sort(ShowdownRanks.ByPlay);
         if (ShowdownInfo.status is "" or "a" || ShowdownInfo.status == "r" && ShowdownInfo.GetReJoinTimeLimit() > 0) return;
         foreach (var (member, rank) in ShowdownRanks.RanksOf(MembersList)) member.rank = rank;
-        if (viewer is not null) viewerPosition = viewer.rank;
         if (ShowdownInfo.status != "e") return;
         foreach (var member in MembersList.Where(member => member.rank > 0)) member.rewardChips = GetPrize(member.rank);
     }
 
     /// <summary>Those who play or have played, in the order of play.</summary>
-    public List<ShowdownMember> GetJoinedMembers() => [.. _Sorted(ShowdownRanks.ByPlay).Where(member => member.HasJoined)];
+    public List<ShowdownMember> GetJoinedMembers() => [.. _InOrder().Where(member => member.HasJoined)];
 
     /// <summary>Those who have signed up and not joined, the earliest first.</summary>
     public List<ShowdownMember> GetSignedMembers() =>
@@ -119,10 +118,10 @@ public sealed partial class Showdown(string id) : IShared
 
     public int GetAutomatedPlayerCount() => MembersList.Count(member => member.HasJoined && member.IsAPC());
 
-    List<ShowdownMember> _Sorted(Comparison<ShowdownMember> order)
+    List<ShowdownMember> _InOrder()
     {
         var sorted = MembersList.ToList(); // who asks for a list changes none
-        sorted.Sort(order);
+        sorted.Sort(ShowdownRanks.ByPlay);
         return sorted;
     }
 
@@ -145,7 +144,6 @@ public sealed partial class Showdown(string id) : IShared
         if (MembersMap.TryGetValue(userId, out var known)) return known;
         var member = MembersMap[userId] = new ShowdownMember { userId = userId };
         MembersList.Add(member);
-        if (userId == User.instance.userId) viewer = member;
         return member;
     }
 
@@ -153,6 +151,5 @@ public sealed partial class Showdown(string id) : IShared
     {
         MembersMap.Remove(member.userId);
         MembersList.Remove(member);
-        if (viewer == member) viewer = null;
     }
 }

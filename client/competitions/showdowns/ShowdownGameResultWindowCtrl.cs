@@ -45,7 +45,8 @@ public sealed class ShowdownGameResultWindowCtrl : ClosableWindowCtrl<ShowdownGa
     protected override void _SetOptions(ShowdownGameResultWindowOptions options)
     {
         _showdown = ShowdownManager.instance.GetShowdown(options.ShowdownID);
-        _rejoinBtn.Tag = Term("show_down/table_info", ("maxBuyIn", Util.FormatChips(_showdown?.GetShowdownTableItemConf()?.pokerTableInfo?.maxBuyIn ?? 0)));
+        var buyIn = _showdown?.GetShowdownTableItemConf()?.pokerTableInfo?.maxBuyIn ?? 0;
+        _rejoinBtn.Tag = Term("show_down/table_info", ("maxBuyIn", Util.FormatChips(buyIn)));
         _ShowPlace(options.Rank);
         ShowWayOn();
         if (_showdown is null) return;
@@ -73,7 +74,9 @@ public sealed class ShowdownGameResultWindowCtrl : ClosableWindowCtrl<ShowdownGa
         SoundController.instance.Play("sitngo_reward");
     }
 
-    /// <summary>Lets him back into the showdown as long as he may, and goes when he is. His place is known when nobody can join any more.</summary>
+    /// <summary>
+    /// Lets him back into the showdown as long as he may, and goes when he is. His place is known when nobody can join any more.
+    /// </summary>
     internal void ShowWayOn()
     {
         if (_showdown is { ShowdownInfo.status: "r", viewer: { IsOut: false, roomId.Length: > 0 } })
@@ -85,7 +88,8 @@ public sealed class ShowdownGameResultWindowCtrl : ClosableWindowCtrl<ShowdownGa
         _rejoinBtn.IsVisible = _timeLeft.IsVisible = canRejoin;
         _timeLeft.Text = canRejoin ? _showdown!.GetTimeStats(User.instance.userId, showRunningDuration: false) : null;
         // others may have gone out before him at tables that still show their hand: then his place gets better
-        if (_showdown is { ShowdownInfo: var info, viewer: { IsOut: true, rank: > 0 and var rank } } && rank != _place && info.GetReJoinTimeLimit() <= 0) _ShowPlace(rank);
+        if (_showdown is not { ShowdownInfo: var info, viewer: { IsOut: true, rank: > 0 and var rank } }) return;
+        if (rank != _place && info.GetReJoinTimeLimit() <= 0) _ShowPlace(rank);
     }
 
     void _GoToLobby()

@@ -25,15 +25,16 @@ public sealed class ShowdownInfo
     /// <summary>The table that it is played at.</summary>
     public Items.ItemConf? linkedTableConfig { get; private set; }
 
-    public long joinTimeLimit { get; private set; }
-    public long rejoinTimeLimit { get; private set; }
-    public long maximumPlayerLimit { get; private set; }
-    public long minimumPlayerLimit { get; private set; }
-    public long rejoinCount { get; private set; }
-    public long anteStartLevel { get; private set; } = 1;
+    // its rules, as the catalogue has them
+    public long joinTimeLimit => _Rules.WholeNumber("jtl", 0);
+    public long rejoinTimeLimit => _Rules.WholeNumber("rtl", 0);
+    public long maximumPlayerLimit => _Rules.WholeNumber("mpl", 0);
+    public long minimumPlayerLimit => _Rules.WholeNumber("mnpl", 0);
+    public long rejoinCount => _Rules.WholeNumber("rc", 0);
+    public long anteStartLevel => _Rules.WholeNumber("asl", 1);
 
     /// <summary>Seconds of one blind level.</summary>
-    public long levelUpgradeTime { get; private set; } = 300;
+    public long levelUpgradeTime => _Rules.WholeNumber("ti", 300);
 
     /// <summary>The sum of all percentages of the pool.</summary>
     public long totalRewardPercentage => _rankRewards.Sum();
@@ -41,6 +42,8 @@ public sealed class ShowdownInfo
     public long KickStart => timeKickStart == -1 ? timeStart + joinTimeLimit : timeKickStart;
 
     static long _Now => (long)User.Now;
+
+    JsonNode? _Rules => itemConf?.data["C"];
 
     /// <summary>Takes over what has changed. The rules are read once and stay.</summary>
     public void UpdateData(JsonObject info)
@@ -71,25 +74,13 @@ public sealed class ShowdownInfo
     public long GetMinimumCashPool() => minimumPlayerLimit * (linkedTableConfig?.pokerTableInfo?.maxBuyIn ?? 0);
 
     /// <summary>The part of the pool that a rank wins, in percent.</summary>
-    public long GetRewardPercentage(int rank) =>
-        _rankRewards.Of(rank).GetValueOrDefault("c");
+    public long GetRewardPercentage(int rank) => _rankRewards.Of(rank).GetValueOrDefault("c");
 
     void _ReadRules(Items.ItemConf? item)
     {
         itemConf = item;
-        var rules = item?.data["C"];
-        if (rules is null) return;
-        joinTimeLimit = rules.WholeNumber("jtl", 0);
-        rejoinTimeLimit = rules.WholeNumber("rtl", 0);
-        maximumPlayerLimit = rules.WholeNumber("mpl", 0);
-        minimumPlayerLimit = rules.WholeNumber("mnpl", 0);
-        rejoinCount = rules.WholeNumber("rc", 0);
-        anteStartLevel = rules.WholeNumber("asl", 1);
-        levelUpgradeTime = rules.WholeNumber("ti", 300);
-        linkedTableConfig = _Referred("lt");
-        _rankRewards = new RankTable(rules["rrp"] as JsonObject);
-
-        Items.ItemConf? _Referred(string key) => CatalogueFields.ReferredItem(rules.Text(key)) is { } id ? Items.instance.GetItem(id) : null;
+        linkedTableConfig = CatalogueFields.ReferredItem(_Rules.Text("lt")) is { } table ? Items.instance.GetItem(table) : null;
+        _rankRewards = new RankTable(_Rules?["rrp"] as JsonObject);
     }
 }
 

@@ -7,5 +7,6 @@ public sealed class ShowdownInfoItemCtrl : WidgetItemCtrl<ShowdownInfoItemOption
     [Part] readonly TextBlock _label = null!;
     [Part] readonly TextBlock _value = null!;
 
-    protected override void _SetOptions(ShowdownInfoItemOptions options) => (_label.Text, _value.Text) = (Term(options.label), options.value);
+    protected override void _SetOptions(ShowdownInfoItemOptions options) =>
+        (_label.Text, _value.Text) = (Term(options.label), options.value);
 }

@@ -23,7 +23,8 @@ public sealed class ShowdownManager
         instance?.CleanUpEventListeners(); // the former player's
         instance = this;
         Analytics.FindShowdown = id => GetShowdown(id) is { } showdown
-            ? (showdown.GetMemberInfo(User.instance.userId)?.rejoinCount ?? showdown.ShowdownInfo.rejoinCount, showdown.GetShowdownTableItemConf()) : null;
+            ? (showdown.viewer?.rejoinCount ?? showdown.ShowdownInfo.rejoinCount, showdown.GetShowdownTableItemConf())
+            : null;
     }
 
     public static ShowdownManager instance { get; private set; } = new();
@@ -38,7 +39,9 @@ public sealed class ShowdownManager
     public Showdown? CurrentShowdown { get; private set; }
 
     /// <summary>The one that the player takes part in: where he sits before where he has only signed up.</summary>
-    public Showdown? OwnShowdown => _showdowns.All.Where(showdown => showdown.IsOpen() && showdown.viewer is { IsOut: false }).MaxBy(showdown => showdown.viewer!.roomId.Length > 0);
+    public Showdown? OwnShowdown => _showdowns.All
+        .Where(showdown => showdown.IsOpen() && showdown.viewer is { IsOut: false })
+        .MaxBy(showdown => showdown.viewer!.roomId.Length > 0);
 
     public void Init()
     {
@@ -64,9 +67,12 @@ public sealed class ShowdownManager
     public Showdown? GetCurrentShowdown()
     {
         var oldest = (long)User.Now - Items.instance.GetGameConfig("ESST", 3600);
-        SetCurrentShowdown(_showdowns.All.Where(showdown => showdown.ShowdownInfo.status is "a" or "r").MaxBy(showdown => showdown.ShowdownInfo.timeStart)
-            ?? _showdowns.All.Where(showdown => showdown.ShowdownInfo.status == "").MinBy(showdown => showdown.ShowdownInfo.timeStart)
-            ?? _showdowns.All.Where(showdown => showdown.ShowdownInfo.status is "e" or "c" && showdown.ShowdownInfo.timeEnd >= oldest).MaxBy(showdown => showdown.ShowdownInfo.timeEnd));
+        var running = _showdowns.All.Where(showdown => showdown.ShowdownInfo.status is "a" or "r");
+        var coming = _showdowns.All.Where(showdown => showdown.ShowdownInfo.status == "");
+        var over = _showdowns.All.Where(showdown => showdown.ShowdownInfo is { status: "e" or "c" } info && info.timeEnd >= oldest);
+        SetCurrentShowdown(running.MaxBy(showdown => showdown.ShowdownInfo.timeStart)
+            ?? coming.MinBy(showdown => showdown.ShowdownInfo.timeStart)
+            ?? over.MaxBy(showdown => showdown.ShowdownInfo.timeEnd));
         return CurrentShowdown;
     }
 
@@ -81,14 +87,17 @@ public sealed class ShowdownManager
     {
         if (showdown?.IsOpen() != true || !_joinedRoomList.Add(showdown.showdownId)) return;
         SocketController.instance?.JoinRoom(showdown.showdownId);
-        if (showdown.ShowdownInfo is { status: "" } info && info.GetTimeTillStart() < 0) FetchShowdownData(showdown.showdownId, null); // it has begun unheard
+        var hasBegunUnheard = showdown.ShowdownInfo is { status: "" } info && info.GetTimeTillStart() < 0;
+        if (hasBegunUnheard) FetchShowdownData(showdown.showdownId, null);
     }
 
     /// <param name="showdown">Nobody looks at it any more.</param>
     /// <param name="force">Also the one that the lobby follows, and those that the player takes part in.</param>
     public void LeaveShowdownRoom(Showdown? showdown, bool force)
     {
-        if (showdown is null || !force && (showdown == CurrentShowdown || showdown.viewer is { IsOut: false }) || !_joinedRoomList.Remove(showdown.showdownId)) return;
+        if (showdown is null) return;
+        var isFollowed = showdown == CurrentShowdown || showdown.viewer is { IsOut: false };
+        if (isFollowed && !force || !_joinedRoomList.Remove(showdown.showdownId)) return;
         SocketController.instance?.LeaveRoom(showdown.showdownId);
     }
 
@@ -96,7 +105,8 @@ public sealed class ShowdownManager
 
     public void FetchShowdownData(string showdownId, Action<bool>? callback) => _Ask(Whole, showdownId, isErrorShown: false, callback);
 
-    public void SignUpShowdown(string showdownId, Action<bool>? callback) => _Ask("showdown/signup", showdownId, isErrorShown: true, callback);
+    public void SignUpShowdown(string showdownId, Action<bool>? callback) =>
+        _Ask("showdown/signup", showdownId, isErrorShown: true, callback);
 
     public void GetHallOfFame(Action<bool>? callback) => _Ask("showdown/get_hall_of_fame", null, isErrorShown: true, callback);
 
@@ -113,7 +123,11 @@ public sealed class ShowdownManager
             });
             return;
         }
-        PokerRoomManager.instance.Join(new PokerRoomOptions { buyInAmount = rules.maxBuyIn, tableId = table.itemId, showdownId = showdownId, src = "showdown" }, (room, _) =>
+        var seat = new PokerRoomOptions
+        {
+            buyInAmount = rules.maxBuyIn, tableId = table.itemId, showdownId = showdownId, src = "showdown",
+        };
+        PokerRoomManager.instance.Join(seat, (room, _) =>
         {
             if (room is null || instance != this) return;
             MainSteps.Run(async life =>
@@ -167,10 +181,12 @@ public sealed class ShowdownManager
     void _ForgetMissed(JsonArray listed)
     {
         var open = listed.Select(entry => JsonFields.ToText(entry?["shdwid"])).ToHashSet();
-        foreach (var missed in _showdowns.All.Where(showdown => showdown.IsOpen() && showdown.ShowdownInfo.GetTimeTillStart() < 0 && !open.Contains(showdown.showdownId)))
+        var missed = _showdowns.All.Where(showdown =>
+            showdown.IsOpen() && showdown.ShowdownInfo.GetTimeTillStart() < 0 && !open.Contains(showdown.showdownId));
+        foreach (var showdown in missed)
         {
-            missed.ShowdownInfo.status = null;
-            _showdowns.Note(missed);
+            showdown.ShowdownInfo.status = null;
+            _showdowns.Note(showdown);
         }
     }
 
@@ -201,7 +217,9 @@ public sealed class ShowdownManager
         _showdowns.Note(showdown);
     }
 
-    /// <summary>Tells once that the tables are open, but nobody who is shown around. Who has signed up and doesn't come is asked to.</summary>
+    /// <summary>
+    /// Tells once that the tables are open, but nobody who is shown around. Who has signed up and doesn't come is asked to.
+    /// </summary>
     static void _TrigerSlideINotificationForStart(Showdown showdown)
     {
         if (showdown.TriggeredStartNotification || Tour.IsOn || User.instance.userId.Length == 0) return;
@@ -219,8 +237,9 @@ public sealed class ShowdownManager
     {
         foreach (var showdown in _showdowns.All.ToArray())
         {
-            if (showdown.ShowdownInfo.status == "" && showdown.ShowdownInfo.GetTimeTillStart() <= 0) _TrigerSlideINotificationForStart(showdown);
-            if (showdown.ShowdownInfo.status == "r") _UpdateLevel(showdown);
+            var info = showdown.ShowdownInfo;
+            if (info.status == "" && info.GetTimeTillStart() <= 0) _TrigerSlideINotificationForStart(showdown);
+            if (info.status == "r") _UpdateLevel(showdown);
         }
     }
 

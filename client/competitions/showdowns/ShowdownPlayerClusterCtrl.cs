@@ -4,7 +4,9 @@ namespace Quillmoor.Competitions.Showdowns;
 
 public sealed record ShowdownPlayerClusterOptions(string showdownID) : WidgetItemOptions;
 
-/// <summary>Everybody in a showdown, the best first. The player's own row stays in sight: below the list while it is scrolled away.</summary>
+/// <summary>
+/// Everybody in a showdown, the best first. The player's own row stays in sight: below the list while it is scrolled away.
+/// </summary>
 public sealed class ShowdownPlayerClusterCtrl : WidgetItemCtrl<ShowdownPlayerClusterOptions>
 {
     [Part] readonly ScrollViewer _scroller = null!;
@@ -41,10 +43,11 @@ public sealed class ShowdownPlayerClusterCtrl : WidgetItemCtrl<ShowdownPlayerClu
     {
         _isStale = false;
         if (_showdown is not { } showdown) return;
+        var joined = ShowdownRanks.RanksOf(showdown.GetJoinedMembers());
         var waiting = showdown.ShowdownInfo.GetReJoinTimeLimit() > 0 ? showdown.GetSignedMembers() : [];
         ShowdownPlayerGroupItemOptions[] rows =
         [
-            .. ShowdownRanks.RanksOf(showdown.GetJoinedMembers()).Select(entry => new ShowdownPlayerGroupItemOptions(showdown, entry.Member, entry.Rank)),
+            .. joined.Select(entry => new ShowdownPlayerGroupItemOptions(showdown, entry.Member, entry.Rank)),
             .. waiting.Select(member => new ShowdownPlayerGroupItemOptions(showdown, member, 0)),
         ];
         _own = Array.FindIndex(rows, row => row.showdownMember == showdown.viewer);

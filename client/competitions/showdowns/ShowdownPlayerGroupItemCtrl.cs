@@ -25,7 +25,8 @@ public sealed class ShowdownPlayerGroupItemCtrl : DataListItemCtrl<ShowdownPlaye
             return;
         }
         Up<ClosableWindowCtrl>()?.Close();
-        UIController.ShowPokerRoom(new PokerRoomOptions { roomId = roomId, tableId = showdown.GetShowdownTableItemConf()?.itemId ?? -1 }, forceQuitRoom: false);
+        var table = new PokerRoomOptions { roomId = roomId, tableId = showdown.GetShowdownTableItemConf()?.itemId ?? -1 };
+        UIController.ShowPokerRoom(table, forceQuitRoom: false);
     }
 
     protected override void OnCreated() => _visitRoomBtn.Click += (_, _) => OnClickVisitRoomButton();

@@ -20,7 +20,8 @@ static class ShowdownRanks
     }
 
     /// <summary>The ranks of the joined members of a sorted list.</summary>
-    public static IEnumerable<(ShowdownMember Member, int Rank)> RanksOf(IEnumerable<ShowdownMember> sorted) => Ranking.Number(sorted.Where(member => member.HasJoined), _AreEqual);
+    public static IEnumerable<(ShowdownMember Member, int Rank)> RanksOf(IEnumerable<ShowdownMember> sorted) =>
+        Ranking.Number(sorted.Where(member => member.HasJoined), _AreEqual);
 
     static bool _AreEqual(ShowdownMember member, ShowdownMember reference) => member.IsOut
         ? member.timeKickedOut == reference.timeKickedOut && member.status == reference.status

@@ -18,6 +18,7 @@ public sealed class ShowdownRewardListItemCtrl : DataListItemCtrl<ShowdownReward
     {
         var isWinner = item.rank is >= 1 and <= LastWinner;
         (_rank.IsVisible, _rank.Text) = (item.rank != -1, Util.AddOrdinal(item.rank));
-        _userName.Text = $"{Util.ShortString(item.userName, LongestName, "...")} {Term(isWinner ? "show_down/showdown_winners_notification" : "show_down/showdown_knocked_out_notification")}";
+        var news = Term(isWinner ? "show_down/showdown_winners_notification" : "show_down/showdown_knocked_out_notification");
+        _userName.Text = $"{Util.ShortString(item.userName, LongestName, "...")} {news}";
     }
 }

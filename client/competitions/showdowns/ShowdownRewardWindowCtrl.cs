@@ -13,6 +13,11 @@ public sealed class ShowdownRewardWindowCtrl : ContestRewardWindowCtrl
         new(Term("show_down/showdown_reward_displayname"), Term("common/rank_txt").Trim(), note.Long("rnk", 0), _TimeOf(note), Symbol.Gem);
 
     /// <summary>From the first hand, or from his own if he came later.</summary>
-    static string _TimeOf(JsonObject note) => note["md"] is JsonObject member && member.Long("tj", -1) is >= 0 and var joined && member.Long("tko", -1) is >= 0 and var ended
-        ? $"{Term("show_down/duration")} {Util.Duration(ended - Math.Max(note.Long("tr", 0), joined))}" : "";
+    static string _TimeOf(JsonObject note)
+    {
+        if (note["md"] is not JsonObject member) return "";
+        var (joined, ended) = (member.Long("tj", -1), member.Long("tko", -1));
+        if (joined < 0 || ended < 0) return "";
+        return $"{Term("show_down/duration")} {Util.Duration(ended - Math.Max(note.Long("tr", 0), joined))}";
+    }
 }

@@ -33,14 +33,17 @@ public sealed class ShowdownStatsPanelCtrl : WidgetItemCtrl<ShowdownStatsPanelOp
         };
         var table = info.linkedTableConfig;
         var startChips = (long)(CatalogueFields.ToFraction(table?.data["C"].Text("tcbim"), 1) * (table?.pokerTableInfo?.maxBuyIn ?? 0));
-        var ante = isBefore ? Term("show_down/ante_from_level", ("ante", Util.FormatNumber(showdown.GetCurrentAnte(info.anteStartLevel))), ("level", $"{info.anteStartLevel}"))
+        var blinds = $"{Util.FormatNumber(showdown.GetCurrentSmallBlind())} / {Util.FormatNumber(showdown.GetCurrentBigBlind())}";
+        var firstAnte = Util.FormatNumber(showdown.GetCurrentAnte(info.anteStartLevel));
+        var ante = isBefore
+            ? Term("show_down/ante_from_level", ("ante", firstAnte), ("level", $"{info.anteStartLevel}"))
             : Util.FormatNumber(showdown.GetCurrentAnte());
         ShowdownInfoItemOptions[] rows =
         [
             new("show_down/entries", isCancelled ? "–" : entries),
             new("show_down/table_count", isCancelled ? "–" : $"{(info.status == "e" ? info.roomsCreatedCount : info.roomsCount)}"),
             new("show_down/starting_chips", Util.FormatNumber(startChips)),
-            new(isBefore ? "show_down/start_blinds" : "show_down/current_blinds", isCancelled ? "–" : $"{Util.FormatNumber(showdown.GetCurrentSmallBlind())} / {Util.FormatNumber(showdown.GetCurrentBigBlind())}"),
+            new(isBefore ? "show_down/start_blinds" : "show_down/current_blinds", isCancelled ? "–" : blinds),
             new("show_down/blind_level", Util.Duration(info.levelUpgradeTime)),
             new(isBefore ? "show_down/start_ante" : "show_down/current_ante", isCancelled ? "–" : ante),
             info.status == "e" ? new("show_down/duration", Util.Duration(info.GetTimeDuration()))

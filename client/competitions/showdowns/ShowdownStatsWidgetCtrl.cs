@@ -52,6 +52,8 @@ public sealed class ShowdownStatsWidgetCtrl : WidgetItemCtrl<ShowdownStatsWidget
             _ => showdown.GetTimeStats(User.instance.userId, true),
         };
         // before there are ranks it is the time that counts
-        _stats.Text = info.status == "a" ? Util.Duration(Math.Max(0, info.GetJoinTimeLimit())) : showdown.GetPositionStats(User.instance.userId);
+        _stats.Text = info.status == "a"
+            ? Util.Duration(Math.Max(0, info.GetJoinTimeLimit()))
+            : showdown.GetPositionStats(User.instance.userId);
     }
 }

@@ -20,7 +20,8 @@ public sealed class ShowdownTables
         if (_widget is { IsDestroyed: false } && _showdown?.showdownId == id) return;
         ShowdownManager.instance.FetchShowdownData(id, _ =>
         {
-            if (table.IsDestroyed || _widget is { IsDestroyed: false } || ShowdownManager.instance.GetShowdown(id) is not { } showdown) return;
+            if (table.IsDestroyed || _widget is { IsDestroyed: false }) return;
+            if (ShowdownManager.instance.GetShowdown(id) is not { } showdown) return;
             _Follow(showdown);
             ShowdownManager.instance.SetCurrentShowdown(showdown);
             _widget = Util.CreateInstance(R.data.showdown.ShowdownStatsWidgetRoom, table.extras);
@@ -40,27 +41,27 @@ public sealed class ShowdownTables
         showdown.OnMemberDataUpdated.Listen(_OnMember);
     }
 
-    bool _IsShown(Showdown? showdown) => _Table?.room?.info.showdownId == showdown?.showdownId;
-
     void _OnStatus()
     {
-        if (!_IsShown(_showdown) || _showdown!.ShowdownInfo.status is not ("e" or "c")) return;
-        _Table!.live?.TrackShowdown(_showdown);
-        if (_showdown.ShowdownInfo.status == "c") UIController.Flier(Term("show_down/events_shdw_cl"));
-        if (_showdown is { ShowdownInfo.status: "e", viewer: { rank: 1 } winner }) UIController.ShowShowdowReward(winner.rank, _showdown.showdownId);
+        if (_showdown is not { ShowdownInfo.status: "e" or "c" } showdown) return;
+        if (_Table?.room?.info.showdownId != showdown.showdownId) return;
+        _Table!.live?.TrackShowdown(showdown);
+        if (showdown.ShowdownInfo.status == "c") UIController.Flier(Term("show_down/events_shdw_cl"));
+        else if (showdown.viewer is { rank: 1 } winner) UIController.ShowShowdowReward(winner.rank, showdown.showdownId);
         UIController.ShowPokerLobby(PokerLobbyModes.TableSelector, forceQuitRoom: true);
     }
 
     /// <summary>Somebody at this table is out: the player himself sees how it has ended for him, the others are told.</summary>
     void _OnMember(MemberNews news)
     {
-        if (news is not { Action: "shdw_l", UserId: var userId } || JsonFields.ToText(news.Data["rmid"]) != _Table?.room?.roomId || _showdown is not { } showdown) return;
-        if (showdown.GetMemberInfo(userId) is not { status: "ko_zc" or "koall" or "ulv" } member || showdown.ShowdownInfo.status is not ("r" or "e")) return;
+        if (news.Action != "shdw_l" || JsonFields.ToText(news.Data["rmid"]) != _Table?.room?.roomId) return;
+        if (_showdown is not { ShowdownInfo.status: "r" or "e" } showdown) return;
+        if (showdown.GetMemberInfo(news.UserId) is not { status: "ko_zc" or "koall" or "ulv" } member) return;
         var canRejoin = showdown.ShowdownInfo.GetReJoinTimeLimit() > 0;
         if (canRejoin && member.status == "ulv") return; // who has left may come back
         var rank = canRejoin ? -1 : member.rank;
-        if (userId == User.instance.userId) UIController.ShowShowdowReward(rank, showdown.showdownId);
-        else if (_Table!.IsPlayerPlayedOnLastHand(userId) && UserStore.instance.GetUser(userId) is { } user)
+        if (news.UserId == User.instance.userId) UIController.ShowShowdowReward(rank, showdown.showdownId);
+        else if (_Table!.IsPlayerPlayedOnLastHand(news.UserId) && UserStore.instance.GetUser(news.UserId) is { } user)
         {
             UIController.ShowSlideInPanel(new SlideInPanelOptions
             {

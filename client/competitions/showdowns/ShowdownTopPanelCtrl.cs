@@ -21,7 +21,14 @@ public sealed class ShowdownTopPanelCtrl : WidgetItemCtrl<ShowdownTopPanelCtrlOp
     Showdown? _showdown;
 
     /// <summary>The table at which the player has a seat, when he is elsewhere.</summary>
-    string? _SeatElsewhere => _showdown is { ShowdownInfo.status: "a" or "r", viewer: { IsOut: false, roomId: { Length: > 0 } own } } && own != OpenTable.instance?.RoomId ? own : null;
+    string? _SeatElsewhere
+    {
+        get
+        {
+            if (_showdown is not { ShowdownInfo.status: "a" or "r", viewer: { IsOut: false, roomId: { Length: > 0 } own } }) return null;
+            return own != OpenTable.instance?.RoomId ? own : null;
+        }
+    }
 
     public void OnClickJoinBtn()
     {

@@ -33,12 +33,16 @@ public sealed class SlideInPanelItemShowdownJoinCtrl : SlideInPanelItemCtrl
 
     void _Render()
     {
-        if (_Showdown is not { viewer: { HasSignedUp: true, HasJoined: false, IsOut: false }, ShowdownInfo: var info } showdown || !showdown.IsOpen() || info.GetReJoinTimeLimit() < 0)
+        if (_Showdown is not { viewer: { HasSignedUp: true, HasJoined: false, IsOut: false }, ShowdownInfo: var info } showdown
+            || !showdown.IsOpen()
+            || info.GetReJoinTimeLimit() < 0)
         {
             Close();
             return;
         }
-        var (term, left) = info.status != "r" ? ("show_down/join_notification_timer", info.GetJoinTimeLimit()) : ("show_down/rejoin_notification_timer", info.GetReJoinTimeLimit());
+        var (term, left) = info.status != "r"
+            ? ("show_down/join_notification_timer", info.GetJoinTimeLimit())
+            : ("show_down/rejoin_notification_timer", info.GetReJoinTimeLimit());
         if (left > 0) Message!.Text = Term(term, ("0", Util.Duration(left)));
     }
 }

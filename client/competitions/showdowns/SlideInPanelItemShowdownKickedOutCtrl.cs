@@ -1,7 +1,8 @@
 namespace Quillmoor.Competitions.Showdowns;
 
 /// <param name="rewardList">Those who are out.</param>
-public sealed record SlideInPanelItemShowdownKickedOutOptions(IReadOnlyList<ShowdownRewardListItemOptions> rewardList) : SlideInPanelItemOptions;
+public sealed record SlideInPanelItemShowdownKickedOutOptions(
+    IReadOnlyList<ShowdownRewardListItemOptions> rewardList) : SlideInPanelItemOptions;
 
 /// <summary>Somebody from the table is out of the showdown.</summary>
 public sealed class SlideInPanelItemShowdownKickedOutCtrl : SlideInPanelItemCtrl
@@ -13,6 +14,9 @@ public sealed class SlideInPanelItemShowdownKickedOutCtrl : SlideInPanelItemCtrl
         base.SetOptions(options);
         if (options is not SlideInPanelItemShowdownKickedOutOptions own) return;
         SoundController.instance.Play("message_pop");
-        _notificationList.RenderItems(new DataListOptions { items = own.rewardList, componentTemplate = R.data.showdown.ShowdownRewardListItem });
+        _notificationList.RenderItems(new DataListOptions
+        {
+            items = own.rewardList, componentTemplate = R.data.showdown.ShowdownRewardListItem,
+        });
     }
 }

@@ -11,7 +11,8 @@ public sealed class SlideInPanelItemShowdownStartCtrl : SlideInPanelItemCtrl
 
     public void OnClickJoinButton()
     {
-        if (GetOptions() is not SlideInPanelItemShowdownStartOptions { showdownId: var id } || ShowdownManager.instance.GetShowdown(id)?.IsOpen() != true) return;
+        if (GetOptions() is not SlideInPanelItemShowdownStartOptions { showdownId: var id }) return;
+        if (ShowdownManager.instance.GetShowdown(id)?.IsOpen() != true) return;
         UIController.ShowShowdownWindow(id);
         Close();
     }

@@ -16,7 +16,8 @@ partial class UIController
         if (ShowdownManager.instance.GetShowdown(showdownId) is not { } showdown) return;
         MetroOverlayManager.instance?.CloseActiveWindow();
         WindowOverlayBackManager.instance.CloseAllActiveWindows();
-        if (WindowOverlayManager.instance.GetActiveWindowName() != "ShowdownGameResultWindow") WindowOverlayManager.instance.CloseActiveWindow();
+        var windows = WindowOverlayManager.instance;
+        if (windows.GetActiveWindowName() != "ShowdownGameResultWindow") windows.CloseActiveWindow();
         WindowOverlayBackManager.instance.ShowWindow(R.data.showdown.ShowdownWindow, new ShowdownWindowOptions
         {
             windowId = "ShowdownWindow", closableOnExitButton = true, showdownId = showdown.showdownId, subTab = subTab,
@@ -41,29 +42,41 @@ partial class UIController
     public static void ShowShowDownRewardMetroWindow() => ShowRewardList(FeedTypes.ShowdownRewards, Term("common/reward_txt_label"));
 
     /// <summary>The winners of the last showdowns.</summary>
-    public static void ShowHallOfFameShowDownWindow() => MetroOverlayManager.instance.ShowWindow(R.data.metro.MetroWindowSlideMaterial, new MetroWindowOptions
-    {
-        windowId = "showdown_hall_of_fame",
-        title = Term("menu/hall_of_fame"),
-        widgets = [new(R.data.showdown.HallOfFameShowdownWidget, new HallOfFameShowdownWidgetOptions())],
-    });
+    public static void ShowHallOfFameShowDownWindow() =>
+        MetroOverlayManager.instance.ShowWindow(R.data.metro.MetroWindowSlideMaterial, new MetroWindowOptions
+        {
+            windowId = "showdown_hall_of_fame",
+            title = Term("menu/hall_of_fame"),
+            widgets = [new(R.data.showdown.HallOfFameShowdownWidget, new HallOfFameShowdownWidgetOptions())],
+        });
 
     /// <summary>Tells that the tables of a showdown are open.</summary>
     public static void ShowSlideInPanelShowdownStart(string showdownId) =>
-        _ShowOfShowdown(showdownId, 0, R.data.coreUtil.SlideInPanelItemShowdownStart, new SlideInPanelItemShowdownStartOptions(showdownId));
+        _ShowOfShowdown(showdownId, new SlideInPanelOptions
+        {
+            template = R.data.coreUtil.SlideInPanelItemShowdownStart, options = new SlideInPanelItemShowdownStartOptions(showdownId),
+        });
 
     /// <summary>Asks a player who has signed up to take his seat.</summary>
     public static void ShowSlideInPanelShowdownJoin(string showdownId, double delay) =>
-        _ShowOfShowdown(showdownId, delay, R.data.coreUtil.SlideInPanelItemShowdownJoin, new SlideInPanelItemShowdownJoinOptions(showdownId) { autoHide = false });
+        _ShowOfShowdown(showdownId, new SlideInPanelOptions
+        {
+            showDelay = delay,
+            template = R.data.coreUtil.SlideInPanelItemShowdownJoin,
+            options = new SlideInPanelItemShowdownJoinOptions(showdownId) { autoHide = false },
+        });
 
     /// <summary>Tells a player why he sits at another table.</summary>
     public static void ShowSlideInPanelShowdownMerge(double delay) => ShowSlideInPanel(new SlideInPanelOptions
     {
-        showDelay = delay, template = R.data.coreUtil.SlideInPanelItemShowdownMerge, options = new SlideInPanelItemShowdownMergeOptions { hideInterval = 7 },
+        showDelay = delay,
+        template = R.data.coreUtil.SlideInPanelItemShowdownMerge,
+        options = new SlideInPanelItemShowdownMergeOptions { hideInterval = 7 },
     });
 
-    static void _ShowOfShowdown(string showdownId, double delay, IViewTemplate<BaseComponent> template, SlideInPanelItemOptions options)
+    /// <summary>Who has its page open knows.</summary>
+    static void _ShowOfShowdown(string showdownId, SlideInPanelOptions notice)
     {
-        if (ShowdownWindowCtrl.instance?.GetShowdownId() != showdownId) ShowSlideInPanel(new SlideInPanelOptions { showDelay = delay, template = template, options = options });
+        if (ShowdownWindowCtrl.instance?.GetShowdownId() != showdownId) ShowSlideInPanel(notice);
     }
 }

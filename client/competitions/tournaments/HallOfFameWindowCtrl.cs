@@ -41,7 +41,14 @@ public sealed class HallOfFameWindowCtrl : ClosableWindowCtrl<HallOfFameWindowOp
 
     public static HallOfFameWindowCtrl? instance => Shown<HallOfFameWindowCtrl>();
 
-    static int _Last => TournamentManager.instance.currentTournament is { } tournament ? tournament.tournamentCount - (tournament.status == "e" ? 0 : 1) : 0;
+    static int _Last
+    {
+        get
+        {
+            if (TournamentManager.instance.currentTournament is not { } tournament) return 0;
+            return tournament.status == "e" ? tournament.tournamentCount : tournament.tournamentCount - 1;
+        }
+    }
 
     protected override void OnCreated()
     {
@@ -64,8 +71,11 @@ public sealed class HallOfFameWindowCtrl : ClosableWindowCtrl<HallOfFameWindowOp
     /// <summary>Tells others who has won.</summary>
     void _Share()
     {
-        var (page, text) = _tabs.SelectedIndex == Clubs ? ("ClanHallOfFame", "DYNAMIC_LINK_CLAN_HOF") : ("TournamentHallOfFame", "DYNAMIC_LINK_TRNM_HOF");
-        ShareMessage.Read(LocalizationHandler.GetLanguage(text), $"{__Config.apiPath}{__Config.deepLinkPath}/{page}/{_shown}").Send("flier/link_copied", isInvitation: false);
+        var (page, text) = _tabs.SelectedIndex == Clubs
+            ? ("ClanHallOfFame", "DYNAMIC_LINK_CLAN_HOF")
+            : ("TournamentHallOfFame", "DYNAMIC_LINK_TRNM_HOF");
+        var link = $"{__Config.apiPath}{__Config.deepLinkPath}/{page}/{_shown}";
+        ShareMessage.Read(LocalizationHandler.GetLanguage(text), link).Send("flier/link_copied", isInvitation: false);
         Analytics.TrackViralityEvent(page, "ShareButtonPress", "request");
     }
 
@@ -80,7 +90,8 @@ public sealed class HallOfFameWindowCtrl : ClosableWindowCtrl<HallOfFameWindowOp
             return;
         }
         _Render(null, shown.IsOfClubs);
-        IO.Api(shown.IsOfClubs ? "tournament_clan/get_hall_of_fame" : "tournament/get_hall_of_fame", new() { ["trnmc"] = $"{number}" }, reply =>
+        var path = shown.IsOfClubs ? "tournament_clan/get_hall_of_fame" : "tournament/get_hall_of_fame";
+        IO.Api(path, new() { ["trnmc"] = $"{number}" }, reply =>
         {
             if (reply.json?["data"] is JsonObject record) _records[shown] = record;
             if (IsDestroyed || shown != (_shown, _tabs.SelectedIndex == Clubs)) return; // by now he looks at another one
@@ -99,24 +110,38 @@ public sealed class HallOfFameWindowCtrl : ClosableWindowCtrl<HallOfFameWindowOp
         _tournamentName.Text = TournamentTexts.NumberedName(type, $"{_shown:N0}");
         _endedAgo.Text = record is null ? "" : Term("tournament/ended_ago", ("time", Util.TimeAgo(record.Long("te", 0))));
         var figures = record?["atomic"] as JsonObject;
+        var divisions = figures?.Long("dvc", 0);
         _participationLabel.Text = Term(isOfClubs ? "common/clubs_label" : "common/players_label");
-        _participationCount.Text = figures is null ? "–" : (isOfClubs ? figures.Long("clc", 0) : figures.Long("dvc", 0) * PlayersInDivision).ToString("N0");
+        _participationCount.Text = _Written(isOfClubs ? figures?.Long("clc", 0) : divisions * PlayersInDivision);
         _divisionPlace.IsVisible = !isOfClubs;
-        _divisionCount.Text = figures is null ? "–" : figures.Long("dvc", 0).ToString("N0");
+        _divisionCount.Text = _Written(divisions);
         // the tournament itself gives chips besides what was earned
         var (given, currency) = isOfClubs ? (type?.data["OW"]?["dbcup"], "cc") : (type?.data["OW"]?["dbup"], "c");
-        _prizePool.Text = figures is null ? "–" : (figures.Long(currency, 0) + given.WholeNumber(currency, 0)).ToString("N0");
-        HallOfFameItemOptions[] winners = [.. (record?["winners"] as JsonArray ?? []).OfType<JsonObject>().Select(winner => new HallOfFameItemOptions(
-            new BoardRow(winner.Text("uid", winner.Text("clid", "")), winner.Int("r", 0), winner.Long("c", 0)),
-            (winner["stats"] as JsonObject)?.Long("p", 0) ?? 0, (winner["stats"] as JsonObject)?.Long("trnmwc", 0) ?? 0) { Extra = RankExtra.Of(winner["dbiu"] as JsonObject) })];
-        foreach (var (step, index) in new[] { (_first, 0), (_second, 1), (_third, 2) })
+        _prizePool.Text = _Written(figures?.Long(currency, 0) + given.WholeNumber(currency, 0));
+
+        var winners = (record?["winners"] as JsonArray ?? []).OfType<JsonObject>().Select(_ReadWinner).ToArray();
+        LeaderboardWinnerItemCtrl[] steps = [_first, _second, _third];
+        foreach (var (index, step) in steps.Index())
         {
-            var (winner, extra) = (winners.ElementAtOrDefault(index)?.Row, winners.ElementAtOrDefault(index)?.Extra ?? default);
-            if (isOfClubs && winner is not null) step.Show(winner, ClanStore.instance.GetClan(winner.UserId));
-            else step.Show(winner, _ => extra);
+            var winner = winners.ElementAtOrDefault(index);
+            if (isOfClubs && winner is not null) step.Show(winner.Row, ClanStore.instance.GetClan(winner.Row.UserId));
+            else step.Show(winner?.Row, _ => winner?.Extra ?? default);
         }
         _list.RenderItems(isOfClubs
-            ? new DataListOptions { items = [.. winners.Select(club => new EnhancedLeaderboardItemOptions(club.Row with { Value = club.Points, Wins = club.Wins }, club.Row.Value))], componentTemplate = R.data.clan.ClanLeaderboardItem }
-            : new DataListOptions { items = [.. winners], componentTemplate = R.data.tournament.HallOfFameItem });
+            ? new DataListOptions { items = [.. winners.Select(_RowOfClub)], componentTemplate = R.data.clan.ClanLeaderboardItem }
+            : new DataListOptions { items = winners, componentTemplate = R.data.tournament.HallOfFameItem });
     }
+
+    static string _Written(long? figure) => figure?.ToString("N0") ?? "–";
+
+    static HallOfFameItemOptions _ReadWinner(JsonObject winner)
+    {
+        var place = new BoardRow(winner.Text("uid", winner.Text("clid", "")), winner.Int("r", 0), winner.Long("c", 0));
+        var stats = winner["stats"] as JsonObject ?? [];
+        return new(place, stats.Long("p", 0), stats.Long("trnmwc", 0)) { Extra = RankExtra.Of(winner["dbiu"] as JsonObject) };
+    }
+
+    /// <summary>The ranking of clubs tells the points as the figure that counts, and the chips as the prize.</summary>
+    static EnhancedLeaderboardItemOptions _RowOfClub(HallOfFameItemOptions club) =>
+        new(club.Row with { Value = club.Points, Wins = club.Wins }, club.Row.Value);
 }

@@ -17,15 +17,21 @@ public sealed record MilestoneStep(Items.ItemConf Item, int Number, bool IsReach
     /// <summary>The steps of a league from the lowest to the highest.</summary>
     public static MilestoneStep[] Of(Items.ItemConf? league, long points, long wins, TournamentMilestone? collected, bool isRunning)
     {
-        var list = CatalogueFields.ReferredItem(league?.data["C"].Text("trnm_mr")) is { } id ? Items.instance.GetItem(id) : null;
-        MilestoneStep[] steps =
-        [
-            .. (list?.data["C"]?["trnm_ml"] as JsonObject ?? []).OrderByDescending(entry => CatalogueFields.ToNumber(JsonFields.ToText(entry.Value), 0))
-                .Select(entry => CatalogueFields.ReferredItem(entry.Key) is { } step ? Items.instance.GetItem(step) : null).OfType<Items.ItemConf>()
-                .Select((item, index) => new MilestoneStep(item, index + 1, false, collected?.IsMilestoneCollected($"{item.itemId}") == true, false)),
-        ];
-        steps = [.. steps.Select(step => step with { IsReached = points >= step.Points && wins >= step.Wins })];
+        var entries = _Find(league?.data["C"].Text("trnm_mr"))?.data["C"]?["trnm_ml"] as JsonObject ?? [];
+        var items = entries
+            .OrderByDescending(entry => CatalogueFields.ToNumber(JsonFields.ToText(entry.Value), 0))
+            .Select(entry => _Find(entry.Key))
+            .OfType<Items.ItemConf>();
+        var steps = items.Select((item, index) =>
+        {
+            var isCollected = collected?.IsMilestoneCollected($"{item.itemId}") == true;
+            var step = new MilestoneStep(item, index + 1, IsReached: false, isCollected, IsNext: false);
+            return step with { IsReached = points >= step.Points && wins >= step.Wins };
+        }).ToArray();
         var next = Array.FindLastIndex(steps, step => step.IsReached) + 1;
         return [.. steps.Select((step, index) => step with { IsNext = isRunning && index == next })];
     }
+
+    static Items.ItemConf? _Find(string? reference) =>
+        CatalogueFields.ReferredItem(reference) is { } id ? Items.instance.GetItem(id) : null;
 }

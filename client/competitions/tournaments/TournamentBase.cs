@@ -24,17 +24,21 @@ public sealed class TournamentBase : IShared
     public JsonObject? viewerPosition;
 
     public Items.ItemConf? itemConf { get; private set; }
-    public long cashPoolBase { get; private set; }
-    public long worldRewardMinCash { get; private set; }
-    public long clanCashPoolBase { get; private set; }
-    public long clanRewardMinCash { get; private set; }
+
+    // what it pays, as the catalogue has it
+    public long cashPoolBase => _Prizes?["dbup"].WholeNumber("c", 0) ?? 0;
+    public long worldRewardMinCash => _Prizes.WholeNumber("wlrwmc", 0);
+    public long clanCashPoolBase => _Prizes?["dbcup"].WholeNumber("cc", 0) ?? 0;
+    public long clanRewardMinCash => _Prizes.WholeNumber("clrwmc", 0);
 
     /// <summary>The last part of the tournament, in seconds; points count twice then.</summary>
     public float heatModeDuration { get; private set; } = 3600;
 
-    public float heatModeDurationMultiplier { get; private set; } = 1;
-    public float divisionRewardMultiplier { get; private set; } = 1;
-    public float sitngoPointsMultiplier { get; private set; } = 1;
+    public float heatModeDurationMultiplier => _Multiplier("thmdm");
+    public float divisionRewardMultiplier => _Multiplier("tdrwm");
+    public float sitngoPointsMultiplier => _Multiplier("tsngpm");
+
+    JsonNode? _Prizes => itemConf?.data["OW"];
 
     public void UpdateData(string id, JsonObject entry)
     {
@@ -74,7 +78,8 @@ public sealed class TournamentBase : IShared
     public long GetClanBonusCash(int rank) => _PrizeOf(rank, GetClanTotalPoolCash(), "TRNMCLRWPC", clanRewardMinCash);
 
     /// <summary>What a world rank wins besides.</summary>
-    public JsonObject GetExtraRewards(long rank) => new(_extraRankRewards.Of(rank).Select(amount => KeyValuePair.Create(amount.Key, (JsonNode?)amount.Value)));
+    public JsonObject GetExtraRewards(long rank) =>
+        new(_extraRankRewards.Of(rank).Select(amount => KeyValuePair.Create(amount.Key, (JsonNode?)amount.Value)));
 
     static long _PrizeOf(int rank, long chips, string percent, long least)
     {
@@ -84,26 +89,20 @@ public sealed class TournamentBase : IShared
         return pool.Take(rank);
     }
 
+    float _Multiplier(string key) => CatalogueFields.ToFraction(itemConf?.data["C"].Text(key), 1);
+
     void _ReadRules(Items.ItemConf? item)
     {
         itemConf = item;
-        var (prizes, rules) = (item?.data["OW"], item?.data["C"]);
-        cashPoolBase = prizes?["dbup"].WholeNumber("c", 0) ?? 0;
-        worldRewardMinCash = prizes.WholeNumber("wlrwmc", 0);
-        clanCashPoolBase = prizes?["dbcup"].WholeNumber("cc", 0) ?? 0;
-        clanRewardMinCash = prizes.WholeNumber("clrwmc", 0);
         heatModeDuration = Items.instance.GetGameConfig("TRNMHM", 3600);
-        heatModeDurationMultiplier = CatalogueFields.ToFraction(rules.Text("thmdm"), 1);
-        divisionRewardMultiplier = CatalogueFields.ToFraction(rules.Text("tdrwm"), 1);
-        sitngoPointsMultiplier = CatalogueFields.ToFraction(rules.Text("tsngpm"), 1);
-        _extraRankRewards = new RankTable(prizes?["dbupe"] as JsonObject);
+        _extraRankRewards = new RankTable(_Prizes?["dbupe"] as JsonObject);
     }
 }
 
 /// <summary>The milestones that the player has collected in one tournament.</summary>
 public sealed class TournamentMilestone : IShared
 {
-    readonly Dictionary<string, long> _collectedList = [];
+    readonly HashSet<string> _collected = [];
 
     public Change Changed { get; } = new();
 
@@ -112,8 +111,8 @@ public sealed class TournamentMilestone : IShared
     public void UpdateData(string id, JsonObject entry)
     {
         tournamentId = id;
-        foreach (var (milestone, number) in entry["collected"] as JsonObject ?? []) _collectedList.TryAdd(milestone, JsonFields.ToLong(number) ?? 0);
+        _collected.UnionWith((entry["collected"] as JsonObject ?? []).Select(milestone => milestone.Key));
     }
 
-    public bool IsMilestoneCollected(string milestoneId) => _collectedList.ContainsKey(milestoneId);
+    public bool IsMilestoneCollected(string milestoneId) => _collected.Contains(milestoneId);
 }

@@ -23,7 +23,7 @@ public sealed class TournamentDivisionBase : IShared
 
     public long cashPool { get; private set; }
 
-    public long cashPoolBase { get; private set; }
+    public long cashPoolBase => leagueItemConf?.data["OW"]?["dbup"].WholeNumber("c", 0) ?? 0;
 
     public Items.ItemConf? leagueItemConf { get; private set; }
 
@@ -47,8 +47,11 @@ public sealed class TournamentDivisionBase : IShared
 
     public string GetDivisionName() => $"{Term("common/division_label")} <b>{tournamentDivisionIndex + 1:N0}</b>";
 
-    public string GetDivisionNameFull(string seperator) =>
-        $"{(leagueItemConf is null ? "" : LocalizationHandler.GetLocaleDynaConf(leagueItemConf, "n") + seperator)}{RichText.Strip(GetDivisionName())}";
+    public string GetDivisionNameFull(string seperator)
+    {
+        var league = leagueItemConf is null ? "" : LocalizationHandler.GetLocaleDynaConf(leagueItemConf, "n") + seperator;
+        return league + RichText.Strip(GetDivisionName());
+    }
 
     /// <summary>The league so many steps above this one, or below; null at the end of the stairs.</summary>
     public Items.ItemConf? GetLeague(int steps) => Items.instance.GetGroupItem("TOURNAMENT_LEAGUES", $"{tournamentLeagueIndex + steps}");
@@ -60,7 +63,6 @@ public sealed class TournamentDivisionBase : IShared
         tournamentLeagueIndex = parts.Length > 1 && int.TryParse(parts[1], out var league) ? league : 0;
         tournamentDivisionIndex = parts.Length > 2 && int.TryParse(parts[2], out var index) ? index : 0;
         leagueItemConf = GetLeague(0);
-        cashPoolBase = leagueItemConf?.data["OW"]?["dbup"].WholeNumber("c", 0) ?? 0;
     }
 
     void _Rank()
@@ -75,5 +77,6 @@ public sealed class TournamentDivisionBase : IShared
         }
     }
 
-    static long _NumberOf(TournamentMemberBase member) => long.TryParse(member.userId, NumberStyles.None, CultureInfo.InvariantCulture, out var number) ? number : long.MaxValue;
+    static long _NumberOf(TournamentMemberBase member) =>
+        long.TryParse(member.userId, NumberStyles.None, CultureInfo.InvariantCulture, out var number) ? number : long.MaxValue;
 }

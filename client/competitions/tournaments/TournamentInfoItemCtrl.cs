@@ -26,7 +26,8 @@ public sealed class TournamentInfoItemCtrl : DataListItemCtrl<TournamentInfoItem
     Items.ItemConf? _league;
 
     /// <summary>What a league gives on top, such as "+20%".</summary>
-    public static string Percent(Items.ItemConf league, string field) => league.data["C"].WholeNumber(field, 0) is > 0 and var gain ? $"+{gain}%" : "–";
+    public static string Percent(Items.ItemConf league, string field) =>
+        league.data["C"].WholeNumber(field, 0) is > 0 and var gain ? $"+{gain}%" : "–";
 
     protected override void OnCreated() => _step.Click += (_, _) =>
     {

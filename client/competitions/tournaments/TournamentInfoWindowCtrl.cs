@@ -26,9 +26,11 @@ public sealed class TournamentInfoWindowCtrl : ClosableWindowCtrl<TournamentInfo
 
     public static TournamentInfoWindowCtrl? instance => Shown<TournamentInfoWindowCtrl>();
 
-    static Items.ItemConf[] _Leagues => [.. Items.instance.GetGroup("TOURNAMENT_LEAGUES")?.itemNameIndex.Values.OrderBy(TournamentTexts.EmblemOf) ?? Enumerable.Empty<Items.ItemConf>()];
-
-    (TextBlock Label, string Field)[] _Gains => [(_anyTimeBonus, "bp_ab"), (_dailyStreak, "bp_ds"), (_dailyChallenge, "bp_dt"), (_mobGift, "bp_mg"), (_inAppPurchase, "bp_iap")];
+    (TextBlock Label, string Field)[] _Gains =>
+    [
+        (_anyTimeBonus, "bp_ab"), (_dailyStreak, "bp_ds"), (_dailyChallenge, "bp_dt"),
+        (_mobGift, "bp_mg"), (_inAppPurchase, "bp_iap"),
+    ];
 
     /// <summary>Shows what a league gives.</summary>
     public void Choose(Items.ItemConf league)
@@ -60,13 +62,15 @@ public sealed class TournamentInfoWindowCtrl : ClosableWindowCtrl<TournamentInfo
 
     void _Render()
     {
-        var leagues = _Leagues;
+        var group = Items.instance.GetGroup("TOURNAMENT_LEAGUES");
+        Items.ItemConf[] leagues = group is null ? [] : [.. group.itemNameIndex.Values.OrderBy(TournamentTexts.EmblemOf)];
         _playerCount.Text = _TextOf(leagues.Sum(league => _SizeOf(league, "p")), leagues.Sum(league => _SizeOf(league, "dv")));
         var pool = _sizes is null ? 0 : TournamentManager.instance.currentTournament?.GetTotalPoolCash() ?? 0;
         (_prizePlace.IsVisible, _prize.Text) = (pool > 0, $"{pool:N0}");
         _list.RenderItems(new DataListOptions
         {
-            items = [.. leagues.Select(league => new TournamentInfoItemOptions(league, _SizeOf(league, "p")))], componentTemplate = R.data.tournament.TournamentInfoItem,
+            items = [.. leagues.Select(league => new TournamentInfoItemOptions(league, _SizeOf(league, "p")))],
+            componentTemplate = R.data.tournament.TournamentInfoItem,
         });
         _RenderChosen();
     }
@@ -79,7 +83,9 @@ public sealed class TournamentInfoWindowCtrl : ClosableWindowCtrl<TournamentInfo
         foreach (var (label, field) in _Gains) label.Text = TournamentInfoItemCtrl.Percent(league, field);
     }
 
-    string _TextOf(long? players, long? divisions) => _sizes is null ? "" : Term("tournament/league_size", ("players", $"{players:N0}"), ("divisions", $"{divisions:N0}"));
+    string _TextOf(long? players, long? divisions) => _sizes is null
+        ? ""
+        : Term("tournament/league_size", ("players", $"{players:N0}"), ("divisions", $"{divisions:N0}"));
 
     long? _SizeOf(Items.ItemConf league, string what) => JsonFields.ToLong(_sizes?[league.name]?[what]);
 }

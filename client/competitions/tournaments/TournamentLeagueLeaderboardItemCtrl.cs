@@ -6,11 +6,13 @@ namespace Quillmoor.Competitions.Tournaments;
 /// <param name="Row">A member or the line of a zone.</param>
 /// <param name="Division">The division in which it stands.</param>
 /// <param name="IsEnded">The ranks are final.</param>
-public sealed record TournamentLeagueLeaderboardItemOptions(TournamentMember Row, TournamentDivisionBase Division, bool IsEnded) : BaseComponentOptions
+public sealed record TournamentLeagueLeaderboardItemOptions(
+    TournamentMember Row, TournamentDivisionBase Division, bool IsEnded) : BaseComponentOptions
 {
     /// <summary>What changes in the row of a member while he stands there: two options with the same look the same.</summary>
-    readonly (int Rank, int Way, long Points, long Wins, long Prize) _figures =
-        Row is TournamentMemberBase member ? (member.rank, member.rankDirectionStatus, member.points, member.winCount, member.divisonBonus) : default;
+    readonly (int Rank, int Way, long Points, long Wins, long Prize) _figures = Row is TournamentMemberBase member
+        ? (member.rank, member.rankDirectionStatus, member.points, member.winCount, member.divisonBonus)
+        : default;
 }
 
 /// <summary>A row of a division: a player with his prize and points, or the line where players go up or down.</summary>
@@ -54,6 +56,8 @@ public sealed class TournamentLeagueLeaderboardItemCtrl : DataListItemCtrl<Tourn
         _wins.Text = member.winCount.ToString("N0");
         ToolTip.SetTip(_wins, TournamentTexts.WinsOf(member));
         (_movedUp.IsVisible, _movedDown.IsVisible) = (member.rankDirectionStatus > 0, member.rankDirectionStatus < 0);
-        _place.ShowWay(isUp: zone == Zone.Up && division.GetLeague(1) is not null, isDown: zone == Zone.Down && division.GetLeague(-1) is not null);
+        _place.ShowWay(
+            isUp: zone == Zone.Up && division.GetLeague(1) is not null,
+            isDown: zone == Zone.Down && division.GetLeague(-1) is not null);
     }
 }

@@ -34,21 +34,26 @@ public sealed class TournamentManager
 
     public void Init()
     {
-        _On("_trnm", news => _tournaments.Fill(news, "trnmid", (tournament, entry) => tournament.UpdateData(entry.Text("trnmid", ""), entry)));
+        _On("_trnm", news => _tournaments.Fill(news, "trnmid",
+            (tournament, entry) => tournament.UpdateData(entry.Text("trnmid", ""), entry)));
         _On("_trnmdv", news => _divisions.Fill(news, "trnmdvid", (division, entry) => division.UpdateData(entry)));
         _On("_trnm_state", state =>
         {
-            if (state is JsonObject told) currentTournament = GetTournament(JsonFields.ToText(told["trnmid"]) ?? JsonFields.ToText(told["trnmid_last"]));
+            if (state is not JsonObject told) return;
+            currentTournament = GetTournament(JsonFields.ToText(told["trnmid"]) ?? JsonFields.ToText(told["trnmid_last"]));
         });
         _On("viewerPosition", position =>
         {
             if (position is JsonObject own && own.ContainsKey("trnmp")) currentTournament?.viewerPosition = own;
         });
-        _On("_trnm_milestones", news => _milestones.Fill(news, "trnm_id", (milestone, entry) => milestone.UpdateData(entry.Text("trnm_id", ""), entry)));
+        _On("_trnm_milestones", news => _milestones.Fill(news, "trnm_id",
+            (milestone, entry) => milestone.UpdateData(entry.Text("trnm_id", ""), entry)));
         Changed.Listen(_TellStatus);
         SharedState.AskAgain.Listen(_AskAgain);
         SocketController.OnUserUpdate += _OnUserUpdate;
-        Analytics.GetActiveTournament = () => currentTournament is { status: "a" } tournament ? (tournament.tournamentId, tournament.itemConf?.name ?? "", tournament.timeStart) : null;
+        Analytics.GetActiveTournament = () => currentTournament is { status: "a" } tournament
+            ? (tournament.tournamentId, tournament.itemConf?.name ?? "", tournament.timeStart)
+            : null;
         if (Main.instance is { } main) main.OnTimerTick += OnTimerTick;
     }
 
@@ -77,7 +82,7 @@ public sealed class TournamentManager
 
     /// <summary>The ladder of the player's league.</summary>
     public MilestoneStep[] GetMilestones() => MilestoneStep.Of(
-        User.instance.GetTournamentDivision()?.leagueItemConf ?? User.instance.info.tournamentLeagueItemConf,
+        User.instance.GetTournamentLeague(),
         User.instance.stats.tournamentPoints, User.instance.stats.tournamentWinCount,
         GetTournamentMilestone(currentTournament?.tournamentId), currentTournament?.status == "a");
 
@@ -104,15 +109,19 @@ public sealed class TournamentManager
         {
             case "trnm_dv_eoh" when GetTournamentDivison(id) is { } division: SharedState.WhenSeen(() => _TakeRanks(division, json)); break;
             case "trnm_dv_assigned":
-                FetchLatestTournamentData(JsonFields.ToText(json["trnmid"]) ?? "now", id, () =>
-                {
-                    if (instance != this || GetTournamentDivison(id) is not { } joined) return;
-                    User.instance.info.UpdateData(new JsonObject { ["trnmdv"] = id });
-                    SharedState.Tell(Changed);
-                    UIController.ShowSideInPanelTournament(Term("tournament/toast_joined", ("division", RichText.Escape(joined.GetDivisionNameFull(" - ")))), AfterFirstPoints, joined.leagueItemConf);
-                });
+                FetchLatestTournamentData(JsonFields.ToText(json["trnmid"]) ?? "now", id, () => _Join(id));
                 break;
         }
+    }
+
+    /// <summary>The server has put the player into a division.</summary>
+    void _Join(string divisionId)
+    {
+        if (instance != this || GetTournamentDivison(divisionId) is not { } joined) return;
+        User.instance.info.UpdateData(new JsonObject { ["trnmdv"] = divisionId });
+        SharedState.Tell(Changed);
+        var message = Term("tournament/toast_joined", ("division", RichText.Escape(joined.GetDivisionNameFull(" - "))));
+        UIController.ShowSideInPanelTournament(message, AfterFirstPoints, joined.leagueItemConf);
     }
 
     void _TakeRanks(TournamentDivisionBase division, JsonObject json)
@@ -132,7 +141,10 @@ public sealed class TournamentManager
         SharedState.Tell(Changed);
     }
 
-    /// <summary>Start and end are told once, whoever has noticed them first: the clock or the server. What the player finds when he comes is no news.</summary>
+    /// <summary>
+    /// Start and end are told once, whoever has noticed them first: the clock or the server. What the player finds when he comes
+    /// is no news.
+    /// </summary>
     void _TellStatus()
     {
         if (currentTournament is not { } tournament || _told == (tournament.tournamentId, tournament.status)) return;
@@ -149,6 +161,13 @@ public sealed class TournamentManager
 public static class TournamentUser
 {
     /// <summary>The division that a player is in, as long as there is a tournament that has started.</summary>
-    public static TournamentDivisionBase? GetTournamentDivision(this UserBase user) =>
-        TournamentManager.instance.currentTournament?.status is "a" or "e" ? TournamentManager.instance.GetTournamentDivison(user.info.tournamentDivisionId) : null;
+    public static TournamentDivisionBase? GetTournamentDivision(this UserBase user)
+    {
+        var manager = TournamentManager.instance;
+        return manager.currentTournament?.status is "a" or "e" ? manager.GetTournamentDivison(user.info.tournamentDivisionId) : null;
+    }
+
+    /// <summary>The league of his division; without one, the league that he has reached.</summary>
+    public static Items.ItemConf? GetTournamentLeague(this UserBase user) =>
+        user.GetTournamentDivision()?.leagueItemConf ?? user.info.tournamentLeagueItemConf;
 }

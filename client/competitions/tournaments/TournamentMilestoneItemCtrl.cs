@@ -31,19 +31,22 @@ public sealed class TournamentMilestoneItemCtrl : DataListItemCtrl<TournamentMil
         if (_shown is not { Step: { IsReached: true, IsCollected: false } step } shown || _isAsking) return;
         _isAsking = true;
         _collectButton.IsEnabled = false;
-        IO.Api("tournament_milestone/collect_reward", new() { ["trnmid"] = shown.TournamentId, ["mlstid"] = $"{step.Item.itemId}" }, reply =>
+        var milestone = $"{step.Item.itemId}";
+        IO.Api("tournament_milestone/collect_reward", new() { ["trnmid"] = shown.TournamentId, ["mlstid"] = milestone }, reply =>
         {
             _isAsking = false;
             if (!IsDestroyed) _collectButton.IsEnabled = true;
             if (!reply.IsDone)
             {
-                Util.LogError($"The milestone {step.Item.itemId} was not paid: {Util.GetStr(reply.json, ["err"])}");
+                Util.LogError($"The milestone {milestone} was not paid: {Util.GetStr(reply.json, ["err"])}");
                 return;
             }
             if (reply.json?["_mlst"]?["dbup"] is not JsonObject paid) return;
-            Analytics.TrackCustom("tournament_milestone_collect", new() { ["milestone_id"] = $"{step.Item.itemId}" }, null, includeABTests: true, includeUserdata: true, includeActiveTournamentData: true);
-            Analytics.TrackSourceSink("tournament_milestone_collect", paid, $"{step.Item.itemId}");
-            UIController.ShowStatsCollectWindow(new StatsCollectReward(Term("tournament/milestone_reward"), null, paid), showWhileInPokerRoom: true);
+            Analytics.TrackCustom("tournament_milestone_collect", new() { ["milestone_id"] = milestone }, null,
+                includeABTests: true, includeUserdata: true, includeActiveTournamentData: true);
+            Analytics.TrackSourceSink("tournament_milestone_collect", paid, milestone);
+            var reward = new StatsCollectReward(Term("tournament/milestone_reward"), null, paid);
+            UIController.ShowStatsCollectWindow(reward, showWhileInPokerRoom: true);
         }, new IORequestOptions { signMode = IORequestOptions.SignMode.Signed, callbackOnCancel = true });
     }
 
@@ -62,10 +65,13 @@ public sealed class TournamentMilestoneItemCtrl : DataListItemCtrl<TournamentMil
         _state.Data = Icon.Draw(step.IsCollected ? MaterialIconKind.CheckBold : MaterialIconKind.Flag);
         _pointsRequiredText.Text = TournamentTexts.Points(step.Points);
         (_wins.IsVisible, _winsRequiredText.Text) = (step.Wins > 0 && !step.IsCollected, $"{step.Wins:N0}");
-        ToolTip.SetTip(_row, $"{_Count("tournament/milestone_points_required", stats.tournamentPoints, step.Points)}\n{_Count("tournament/milestone_games_won", stats.tournamentWinCount, step.Wins)}");
-        _infoText.IsVisible = step.IsNext;
-        var isForWins = stats.tournamentPoints >= step.Points; // then only wins are missing
-        _infoText.Text = Term("tournament/points_to_go", ("points", isForWins ? $"{Term("tournament/milestone_games_won")} {step.Wins - stats.tournamentWinCount:N0}" : (step.Points - stats.tournamentPoints).ToString("N0")));
+        var pointsSoFar = _Count("tournament/milestone_points_required", stats.tournamentPoints, step.Points);
+        var winsSoFar = _Count("tournament/milestone_games_won", stats.tournamentWinCount, step.Wins);
+        ToolTip.SetTip(_row, $"{pointsSoFar}\n{winsSoFar}");
+        var missing = stats.tournamentPoints >= step.Points // then only wins are missing
+            ? $"{Term("tournament/milestone_games_won")} {step.Wins - stats.tournamentWinCount:N0}"
+            : $"{step.Points - stats.tournamentPoints:N0}";
+        (_infoText.IsVisible, _infoText.Text) = (step.IsNext, Term("tournament/points_to_go", ("points", missing)));
         _reward.Text = step.Reward.WholeNumber("c", 0).ToString("N0");
         (_tokens.IsVisible, _tokenCount.Text) = (step.Reward.ContainsKey("sc"), $"{step.Reward.WholeNumber("sc", 0):N0}");
         _collectButton.IsVisible = canCollect;

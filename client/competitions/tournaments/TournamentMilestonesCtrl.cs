@@ -24,12 +24,14 @@ public sealed class TournamentMilestonesCtrl : BaseComponent
     void _Show()
     {
         var steps = TournamentManager.instance.GetMilestones();
-        var figures = (User.instance.stats.tournamentPoints, User.instance.stats.tournamentWinCount, TournamentManager.instance.currentTournament?.tournamentId ?? "");
+        var (stats, tournament) = (User.instance.stats, TournamentManager.instance.currentTournament?.tournamentId ?? "");
+        var figures = (stats.tournamentPoints, stats.tournamentWinCount, tournament);
         if (_shown.SequenceEqual(steps) && _shownFigures == figures) return;
         (_shown, _shownFigures) = (steps, figures);
         _list.RenderItems(new DataListOptions
         {
-            items = [.. steps.Select(step => new TournamentMilestoneItemOptions(step, _shownFigures.Tournament))], componentTemplate = R.data.tournament.TournamentMilestoneItem,
+            items = [.. steps.Select(step => new TournamentMilestoneItemOptions(step, tournament))],
+            componentTemplate = R.data.tournament.TournamentMilestoneItem,
         });
         // what waits to be collected comes first into sight, else the next step with the one before it
         var waiting = Array.FindIndex(steps, step => step is { IsReached: true, IsCollected: false });

@@ -44,10 +44,13 @@ public sealed class TournamentPlaces
         var (before, now) = (_milestone, highest?.Number ?? 0);
         _milestone = now;
         if (before < 0 || now <= before) return;
-        Analytics.TrackCustom("tournament_milestone_reached", new() { ["milestone_id"] = $"{highest!.Item.itemId}" }, null, includeABTests: true, includeUserdata: true, includeActiveTournamentData: true);
+        Analytics.TrackCustom("tournament_milestone_reached", new() { ["milestone_id"] = $"{highest!.Item.itemId}" }, null,
+            includeABTests: true, includeUserdata: true, includeActiveTournamentData: true);
         UIController.ShowSlideInPanel(new SlideInPanelOptions
         {
-            showDelay = MilestoneDelay, template = R.data.coreUtil.SlideInPanelItemTournamentMilestone, options = new SlideInPanelItemTournamentMilestoneOptions(highest.Item, highest.Number),
+            showDelay = MilestoneDelay,
+            template = R.data.coreUtil.SlideInPanelItemTournamentMilestone,
+            options = new SlideInPanelItemTournamentMilestoneOptions(highest.Item, highest.Number),
         });
     }
 
@@ -72,8 +75,9 @@ public sealed class TournamentPlaces
     /// <summary>A prize that has just been won. Who isn't in the lobby finds it there later.</summary>
     static void _OnUserUpdate(SocketResponse response)
     {
-        if (response.json?["d"]?["n"] is JsonObject news && JsonFields.ToText(news["t"]) is "trnmdvrw" or "trnmwlrw" && news["feedObj"] is JsonObject reward && UIController.GetScene(SceneKind.Lobby) is not null)
-            UIController.ShowTournamentRewardWindow(reward);
+        if (response.json?["d"]?["n"] is not JsonObject news || news["feedObj"] is not JsonObject reward) return;
+        var isPrize = JsonFields.ToText(news["t"]) is "trnmdvrw" or "trnmwlrw";
+        if (isPrize && UIController.GetScene(SceneKind.Lobby) is not null) UIController.ShowTournamentRewardWindow(reward);
     }
 
     /// <summary>Shows the prizes that wait, one after the other.</summary>

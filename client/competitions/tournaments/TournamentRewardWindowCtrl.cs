@@ -16,13 +16,18 @@ public sealed class TournamentRewardWindowCtrl : ContestRewardWindowCtrl
         var (rank, points) = (note.Long("rnk", 0), TournamentTexts.Points(note.Long("trnmp", 0)));
         var isWorld = JsonFields.ToText(note["t"]) != "trnmdvrw";
         var wins = isWorld ? "trnmwc" : "wc";
-        var details = note.ContainsKey(wins) ? TournamentTexts.Wins(note.Long(wins, 0), note.Long(wins + "_clc", 0), note.Long(wins + "_sng", 0), note.Long(wins + "_shdw", 0)) : "";
+        var details = note.ContainsKey(wins)
+            ? TournamentTexts.Wins(
+                note.Long(wins, 0), note.Long(wins + "_clc", 0), note.Long(wins + "_sng", 0), note.Long(wins + "_shdw", 0))
+            : "";
         if (isWorld) return new(Term("tournament/trnmt_reward"), Term("common/world_rnk"), rank, points, Symbol.Moon) { Details = details };
         var type = note.Int("trnm_iid", 0) is > 0 and var id ? Items.instance.GetItem(id) : null;
-        if (CatalogueFields.ToFraction(type?.data["C"].Text("tdrwm"), 1) is > 1 and var times) details = $"{details}\n{Term("common/reward_text")} × {times:0.#}".Trim();
+        var times = CatalogueFields.ToFraction(type?.data["C"].Text("tdrwm"), 1);
+        if (times > 1) details = $"{details}\n{Term("common/reward_text")} × {times:0.#}".Trim();
         var (before, after) = (note.Int("trnmlg", 0), note.Int("trnmlgn", 0));
         var league = Items.instance.GetGroupItem("TOURNAMENT_LEAGUES", $"{after}");
-        var headline = $"{Term(after > before ? "common/promoted_to" : after < before ? "common/demoted_to" : "common/retained")} {TournamentTexts.LeagueName(league)}";
+        var way = Term(after > before ? "common/promoted_to" : after < before ? "common/demoted_to" : "common/retained");
+        var headline = $"{way} {TournamentTexts.LeagueName(league)}";
         return new(headline, Term("common/div_rank"), rank, points, Symbol.Moon, after + 1) { Details = details };
     }
 

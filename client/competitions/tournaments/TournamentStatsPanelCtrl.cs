@@ -70,13 +70,13 @@ public sealed class TournamentStatsPanelCtrl : MetroWidgetItemCtrl<TournamentSta
         }
 
         (_divisionRank.Text, _points.Text, _wins.Text) = ($"{own!.rank:N0}", $"{own.points:N0}", $"{own.winCount:N0}");
-        _divisionReward.Text = Util.FormatNumber(own.divisonBonus) + (tournament!.divisionRewardMultiplier > 1 ? $" × {tournament.divisionRewardMultiplier:0.#}" : "");
-        _winInfo.Text = Term("tournament/clasic_win_trnmt_stats",
-            ("winCount_Classic", $"{own.winCount_Classic:N0}"), ("winCount_SitNGo", $"{own.winCount_SitNGo:N0}"), ("winCount_Showdown", $"{own.winCount_Showdown:N0}"));
+        _divisionReward.Text = TournamentTexts.DivisionPrize(own.divisonBonus, tournament);
+        _winInfo.Text = TournamentTexts.WinsByKind(own.winCount_Classic, own.winCount_SitNGo, own.winCount_Showdown);
         var best = TournamentManager.instance.GetMilestones().LastOrDefault(step => step.IsCollected);
         _milestoneRewardText.IsVisible = best is not null;
-        if (best?.Item.data["OC"]?["dbup"] is JsonObject reward) RichText.Show(_milestoneRewardText, Term("tournament/milestone_reward_user", ("0", Util.SerializeRewards(reward))));
-        _RenderWorld(tournament);
+        if (best?.Item.data["OC"]?["dbup"] is JsonObject reward)
+            RichText.Show(_milestoneRewardText, Term("tournament/milestone_reward_user", ("0", Util.SerializeRewards(reward))));
+        _RenderWorld(tournament!);
     }
 
     /// <summary>While it runs, what the place would win; after its end, what it has won.</summary>
@@ -86,17 +86,22 @@ public sealed class TournamentStatsPanelCtrl : MetroWidgetItemCtrl<TournamentSta
         var rank = (int)(result?.Long("rnk", 0) ?? (tournament.status == "a" ? tournament.viewerPosition?.Long("pos", 0) : null) ?? 0);
         var prize = result?.Long("c", 0) ?? (rank > 0 ? tournament.GetWorldBonusCash(rank) : 0);
         var isCounted = tournament.status == "e" && result is null;
-        (_worldRank.Text, _worldReward.Text) = isCounted ? (Term("common/processing"), Term("common/processing")) : (rank > 0 ? $"{rank:N0}" : _None, prize > 0 ? Util.FormatNumber(prize) : _None);
+        if (isCounted) _worldRank.Text = _worldReward.Text = Term("common/processing");
+        else (_worldRank.Text, _worldReward.Text) = (rank > 0 ? $"{rank:N0}" : _None, prize > 0 ? Util.FormatNumber(prize) : _None);
 
         var type = $"{tournament.itemConf?.itemId}";
-        var rings = rank > 0 ? InventoryController.instance.GetTournamentInventoryReward(type, rank).Select(ring => ring.Key.Replace("item:", "")).ToArray() : [];
-        var extras = Util.SerializeRewards(result is not null ? result["dbupe"] as JsonObject : rank > 0 ? tournament.GetExtraRewards(rank) : null);
+        var won = rank > 0 ? InventoryController.instance.GetTournamentInventoryReward(type, rank) : [];
+        var rings = won.Select(ring => ring.Key.Replace("item:", "")).ToArray();
+        var extras = Util.SerializeRewards(result is null && rank > 0
+            ? tournament.GetExtraRewards(rank)
+            : result?["dbupe"] as JsonObject);
         RichText.Show(_worldExtraRewardsList, extras);
         _worldExtraRewardsList.IsVisible = extras.Length > 0;
         _worldExtraRewards.IsVisible = rings.Length > 0 || extras.Length > 0;
         _inventoryList.RenderItems(new DataListOptions
         {
-            componentTemplate = R.data.tournament.TournamentInventoryItem, itemsList = [.. rings.Select(ring => new InventoryItemBaseOptions { inventoryItemId = int.Parse(ring), groupId = type })],
+            componentTemplate = R.data.tournament.TournamentInventoryItem,
+            itemsList = [.. rings.Select(ring => new InventoryItemBaseOptions { inventoryItemId = int.Parse(ring), groupId = type })],
         });
     }
 

@@ -7,7 +7,9 @@ namespace Quillmoor.Competitions.Tournaments;
 /// <param name="isPokerRoomMode">True at a table.</param>
 public sealed record TournamentStatsWidgetOptions(bool isPokerRoomMode) : WidgetItemOptions;
 
-/// <summary>The weekly tournament in the lobby and at a table: the player's place, the time left, and his neighbours in the division.</summary>
+/// <summary>
+/// The weekly tournament in the lobby and at a table: the player's place, the time left, and his neighbours in the division.
+/// </summary>
 public sealed class TournamentStatsWidgetCtrl : WidgetItemCtrl<TournamentStatsWidgetOptions>
 {
     const double RoomInLobby = 178;
@@ -49,13 +51,15 @@ public sealed class TournamentStatsWidgetCtrl : WidgetItemCtrl<TournamentStatsWi
     {
         var tournament = TournamentManager.instance.currentTournament;
         var division = User.instance.GetTournamentDivision();
-        IsVisible = tournament?.status == "a" || Options?.isPokerRoomMode != true;
-        _leagueIcon.League = TournamentTexts.EmblemOf(division?.leagueItemConf ?? User.instance.info.tournamentLeagueItemConf);
+        var isAtTable = Options?.isPokerRoomMode == true;
+        IsVisible = tournament?.status == "a" || !isAtTable;
+        _leagueIcon.League = TournamentTexts.EmblemOf(User.instance.GetTournamentLeague());
         var own = division?.GetMemberInfo(User.instance.userId);
         _infoLabel.Text = TournamentTexts.StatusOf(tournament, own);
         _infoLabel.Classes.Set("small", own is null); // a sentence must not reach the dealer's face
-        _leaderboard.IsVisible = division is not null && (Options?.isPokerRoomMode == true || PokerLobbyControlsCtrl.instance?.IsChoosingTable != true);
-        if (Options?.isPokerRoomMode != true) PokerLobbyControlsCtrl.instance?.KeepFree(_leaderboard.IsVisible ? RoomInLobby : 0);
+        var hasRoom = isAtTable || PokerLobbyControlsCtrl.instance?.IsChoosingTable != true;
+        _leaderboard.IsVisible = division is not null && hasRoom;
+        if (!isAtTable) PokerLobbyControlsCtrl.instance?.KeepFree(_leaderboard.IsVisible ? RoomInLobby : 0);
         if (division is not null) _leaderboard.UpdateData();
         _UpdateTimerLabel();
         _ShowRewards();
@@ -64,7 +68,8 @@ public sealed class TournamentStatsWidgetCtrl : WidgetItemCtrl<TournamentStatsWi
     void _UpdateTimerLabel()
     {
         var tournament = TournamentManager.instance.currentTournament;
-        var text = tournament is null ? "" : TournamentTexts.TimeOf(tournament, isShort: true); // the picture changes once an hour, not each second
+        // the picture changes once an hour, not each second
+        var text = tournament is null ? "" : TournamentTexts.TimeOf(tournament, isShort: true);
         if (text != _timerLabel.Text) _timerLabel.Text = text;
         _heatModeFire.IsVisible = tournament?.IsHeatMode() == true;
     }

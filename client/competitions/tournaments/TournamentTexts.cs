@@ -31,13 +31,26 @@ static class TournamentTexts
     };
 
     /// <summary>The player is choosing a sit-n-go, or plays one.</summary>
-    static bool _IsForSitNGo => PokerLobbyCtrl.selectedGameType == PokerLobbyGameTypes.SitNGO && PokerLobbyControlsCtrl.instance?.IsChoosingTable != false;
+    static bool _IsForSitNGo =>
+        PokerLobbyCtrl.selectedGameType == PokerLobbyGameTypes.SitNGO && PokerLobbyControlsCtrl.instance?.IsChoosingTable != false;
 
     /// <summary>All wins, and how many of each kind.</summary>
-    public static string WinsOf(TournamentMemberBase member) => Wins(member.winCount, member.winCount_Classic, member.winCount_SitNGo, member.winCount_Showdown);
+    public static string WinsOf(TournamentMemberBase member) =>
+        Wins(member.winCount, member.winCount_Classic, member.winCount_SitNGo, member.winCount_Showdown);
 
     public static string Wins(long all, long classic, long sitNGo, long showdown) => Term("tournament/trnmt_leaderboard_wins_count",
-        ("tournamentWinCount", $"{all:N0}"), ("tournamentWinCount_Classic", $"{classic:N0}"), ("tournamentWinCount_SitNGo", $"{sitNGo:N0}"), ("tournamentWinCount_Showdown", $"{showdown:N0}"));
+        ("tournamentWinCount", $"{all:N0}"),
+        ("tournamentWinCount_Classic", $"{classic:N0}"),
+        ("tournamentWinCount_SitNGo", $"{sitNGo:N0}"),
+        ("tournamentWinCount_Showdown", $"{showdown:N0}"));
+
+    /// <summary>How many wins of each kind.</summary>
+    public static string WinsByKind(long classic, long sitNGo, long showdown) => Term("tournament/clasic_win_trnmt_stats",
+        ("winCount_Classic", $"{classic:N0}"), ("winCount_SitNGo", $"{sitNGo:N0}"), ("winCount_Showdown", $"{showdown:N0}"));
+
+    /// <summary>What a division pays, in a tournament that may pay it several times.</summary>
+    public static string DivisionPrize(long chips, TournamentBase? tournament) =>
+        Util.FormatNumber(chips) + (tournament is { divisionRewardMultiplier: > 1 and var times } ? $" × {times:0.#}" : "");
 
     public static string Points(long points) => Term("tournament/points_count", ("points", points.ToString("N0")));
 

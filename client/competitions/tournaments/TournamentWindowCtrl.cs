@@ -78,7 +78,8 @@ public sealed class TournamentWindowCtrl : ClosableWindowCtrl<TournamentWindowOp
                 _tabs.SelectedItem = e.RemovedItems[0]; // they open beside the page
                 return;
             }
-            if (_tabs.SelectedIndex == ClubTab && _clubPlace.Children.Count == 0) Util.CreateInstance(R.data.clan.ClanTournamentPanel, _clubPlace);
+            var isFirstLook = _tabs.SelectedIndex == ClubTab && _clubPlace.Children.Count == 0;
+            if (isFirstLook) Util.CreateInstance(R.data.clan.ClanTournamentPanel, _clubPlace);
             _Render();
             if (_tabs.SelectedIndex == WorldTab) _world.Open();
         };
@@ -115,8 +116,10 @@ public sealed class TournamentWindowCtrl : ClosableWindowCtrl<TournamentWindowOp
 
     void _ShowRewardCounts()
     {
-        Badge.SetText(_rewardsTab, User.instance.atomic.tournamentRewardCount is > 0 and var prizes ? $"{prizes}" : null);
-        Badge.SetText(_divisionTab, TournamentManager.instance.GetMilestoneRewardCollectCount() is > 0 and var milestones ? $"{milestones}" : null);
+        var prizes = User.instance.atomic.tournamentRewardCount;
+        var milestones = TournamentManager.instance.GetMilestoneRewardCollectCount();
+        Badge.SetText(_rewardsTab, prizes > 0 ? $"{prizes}" : null);
+        Badge.SetText(_divisionTab, milestones > 0 ? $"{milestones}" : null);
     }
 
     /// <summary>When the next one has begun, the window turns to it. When this one ends, it shows the result.</summary>
@@ -137,7 +140,7 @@ public sealed class TournamentWindowCtrl : ClosableWindowCtrl<TournamentWindowOp
     void _Render()
     {
         var division = User.instance.GetTournamentDivision();
-        var league = division?.leagueItemConf ?? User.instance.info.tournamentLeagueItemConf;
+        var league = User.instance.GetTournamentLeague();
         _leagueIcon.League = TournamentTexts.EmblemOf(league);
         _leagueName.Text = TournamentTexts.LeagueName(league);
         _tournamentID.Text = _tournament?.itemConf is { } type ? TournamentTexts.NumberedName(type, _tournament.GetTournamentId()) : "";
@@ -154,11 +157,16 @@ public sealed class TournamentWindowCtrl : ClosableWindowCtrl<TournamentWindowOp
         _introPanel.IsVisible = division is null && !isWorld;
         _listPlace.IsVisible = !isRanks && !_introPanel.IsVisible;
         _RenderList(isWorld, division);
-        _intro.Text = Term(_tournament is null ? "tournament/trnmt_not_active" : _tournament.status == "e" ? "tournament/wait_for_nxt_trnmt" : "tournament/trnmt_not_part_of_division");
+        _intro.Text = Term(_tournament?.status switch
+        {
+            null => "tournament/trnmt_not_active",
+            "e" => "tournament/wait_for_nxt_trnmt",
+            _ => "tournament/trnmt_not_part_of_division",
+        });
         if (division is not null)
         {
             RichText.Show(_divisionName, division.GetDivisionName());
-            _divisionPool.Text = Util.FormatNumber(division.GetTotalPoolCash()) + (_tournament?.divisionRewardMultiplier > 1 ? $" × {_tournament.divisionRewardMultiplier:0.#}" : "");
+            _divisionPool.Text = TournamentTexts.DivisionPrize(division.GetTotalPoolCash(), _tournament);
             if (_division.IsVisible) _division.Render(division);
         }
         _ShowRewardCounts();

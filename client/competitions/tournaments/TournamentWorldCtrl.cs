@@ -27,7 +27,8 @@ public sealed class TournamentWorldCtrl : BaseComponent
     {
         _shown = (_Tournament, _Tournament?.status);
         _ShowPrizes();
-        _ranks.Open(new BoardQuery("trnmp"), rank => _Tournament?.GetWorldBonusCash(rank) ?? 0, _Tournament?.status == "e" ? Podium.Count : 0, _ExtraOf);
+        var onPodium = _Tournament?.status == "e" ? Podium.Count : 0;
+        _ranks.Open(new BoardQuery("trnmp"), rank => _Tournament?.GetWorldBonusCash(rank) ?? 0, onPodium, _ExtraOf);
     }
 
     /// <summary>When the next tournament has begun, it turns to that one. When this one ends, it shows the result.</summary>
@@ -42,16 +43,25 @@ public sealed class TournamentWorldCtrl : BaseComponent
         _hallOfFameButton.Click += (_, _) => UIController.ShowHallOfFame();
         _ranks.OnFirstPage += rows =>
         {
-            foreach (var (index, step) in Podium.Index()) step.Show(rows.ElementAtOrDefault(index), _ExtraOf, _FrameOf(rows.ElementAtOrDefault(index)));
+            foreach (var (index, step) in Podium.Index())
+            {
+                var winner = rows.ElementAtOrDefault(index);
+                step.Show(winner, _ExtraOf, _FrameOf(winner));
+            }
         };
     }
 
     /// <summary>What a rank wins besides chips.</summary>
-    static RankExtra _ExtraOf(int rank) => _Tournament is not { } tournament ? default
-        : RankExtra.Of(InventoryController.instance.GetTournamentInventoryReward($"{tournament.itemConf?.itemId}", rank), tournament.GetExtraRewards(rank).Long("sc", 0));
+    static RankExtra _ExtraOf(int rank)
+    {
+        if (_Tournament is not { } tournament) return default;
+        var rings = InventoryController.instance.GetTournamentInventoryReward($"{tournament.itemConf?.itemId}", rank);
+        return RankExtra.Of(rings, tournament.GetExtraRewards(rank).Long("sc", 0));
+    }
 
     /// <summary>The frame that a rank wins, if there is one.</summary>
-    static Items.ItemConf? _FrameOf(BoardRow? winner) => winner is null ? null : Items.instance.GetGroupItem("USER_AVATAR_FRAME", $"AVATAR_FRAME_WORLD_{winner.Rank}");
+    static Items.ItemConf? _FrameOf(BoardRow? winner) =>
+        winner is null ? null : Items.instance.GetGroupItem("USER_AVATAR_FRAME", $"AVATAR_FRAME_WORLD_{winner.Rank}");
 
     void _ShowPrizes()
     {
@@ -59,10 +69,11 @@ public sealed class TournamentWorldCtrl : BaseComponent
         var type = $"{_Tournament?.itemConf?.itemId}";
         if (type == _shownRings) return;
         _shownRings = type;
+        var rings = InventoryController.instance.GetTournamentInventoryList(type);
         _rings.RenderItems(new DataListOptions
         {
             componentTemplate = R.data.tournament.TournamentInventoryItem,
-            itemsList = [.. InventoryController.instance.GetTournamentInventoryList(type).Select(ring => new InventoryItemBaseOptions { inventoryItemId = int.Parse(ring), groupId = type })],
+            itemsList = [.. rings.Select(ring => new InventoryItemBaseOptions { inventoryItemId = int.Parse(ring), groupId = type })],
         });
     }
 }

@@ -18,7 +18,10 @@ partial class UIController
             return;
         }
         WindowOverlayBackManager.instance.CloseAllActiveWindows(); // it would wait behind them
-        WindowOverlayBackManager.instance.ShowWindow(R.data.tournament.TournamentWindow, new TournamentWindowOptions { mainTab = mainTab, subTab = subTab, windowId = "TournamentWindow", closableOnExitButton = true });
+        WindowOverlayBackManager.instance.ShowWindow(R.data.tournament.TournamentWindow, new TournamentWindowOptions
+        {
+            mainTab = mainTab, subTab = subTab, windowId = "TournamentWindow", closableOnExitButton = true,
+        });
     }
 
     /// <summary>The winners of past tournaments. Their pages open above it.</summary>
@@ -30,15 +33,17 @@ partial class UIController
         HallOfFameWindowCtrl.instance?.Close();
         WindowOverlayBackManager.instance.ShowWindow(R.data.tournament.HallOfFameWindow, new HallOfFameWindowOptions
         {
-            tournamentId = tournamentId, selectedTab = selectedTab, windowId = "ClanTournamentHallOfFame", noQueue = true, closableOnExitButton = true,
+            tournamentId = tournamentId, selectedTab = selectedTab,
+            windowId = "ClanTournamentHallOfFame", noQueue = true, closableOnExitButton = true,
         });
     }
 
     /// <summary>The leagues, and what each gives.</summary>
-    public static void ShowTournamentInfoWindow() => WindowOverlayManager.instance.ShowWindow(R.data.tournament.TournamentInfoWindow, new TournamentInfoWindowOptions
-    {
-        windowId = "ShowTournamentInfo", noQueue = true, closableOnExitButton = true,
-    });
+    public static void ShowTournamentInfoWindow() =>
+        WindowOverlayManager.instance.ShowWindow(R.data.tournament.TournamentInfoWindow, new TournamentInfoWindowOptions
+        {
+            windowId = "ShowTournamentInfo", noQueue = true, closableOnExitButton = true,
+        });
 
     /// <summary>A prize of a tournament that waits to be collected.</summary>
     public static void ShowTournamentRewardWindow(JsonObject feedData, bool noQueue = false, Action<IOResponse>? callback = null) =>
@@ -51,8 +56,11 @@ partial class UIController
     /// <param name="message">What it says.</param>
     /// <param name="delay">The seconds until it comes.</param>
     /// <param name="league">Whose emblem stands beside it.</param>
-    public static void ShowSideInPanelTournament(string message, double delay, Items.ItemConf? league) => ShowSlideInPanel(new SlideInPanelOptions
-    {
-        showDelay = delay, template = R.data.coreUtil.SlideInPanelItemTournamentDivision, options = new SlideInPanelItemTournamentDivisionOptions(message, league),
-    });
+    public static void ShowSideInPanelTournament(string message, double delay, Items.ItemConf? league) =>
+        ShowSlideInPanel(new SlideInPanelOptions
+        {
+            showDelay = delay,
+            template = R.data.coreUtil.SlideInPanelItemTournamentDivision,
+            options = new SlideInPanelItemTournamentDivisionOptions(message, league),
+        });
 }
