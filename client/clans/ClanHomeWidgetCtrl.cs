@@ -16,7 +16,11 @@ public sealed record ClanHomeWidgetOptions : MetroWidgetItemOptions
 public sealed class ClanHomeWidgetCtrl : MetroWidgetItemCtrl<ClanHomeWidgetOptions>
 {
     static readonly (string Id, string Term, string Stat)[] _lists =
-        [("respect", "clubs/top_tab_label", "stats.clxp"), ("latest", "clubs/latest_title", "info.tc"), ("open", "clubs/open_tab_label", "info.rm")];
+    [
+        ("respect", "clubs/top_tab_label", "stats.clxp"),
+        ("latest", "clubs/latest_title", "info.tc"),
+        ("open", "clubs/open_tab_label", "info.rm"),
+    ];
 
     [Part] readonly ButtonSetCtrl _tabs = null!;
     [Part] readonly Panel _contentGroup = null!;
@@ -28,16 +32,16 @@ public sealed class ClanHomeWidgetCtrl : MetroWidgetItemCtrl<ClanHomeWidgetOptio
     protected override void _SetOptions(ClanHomeWidgetOptions options)
     {
         var selected = options.Place.Tab ?? options.defaultSubTab;
+        var tabs = _lists.Select(list => (list.Id, list.Term)).Append((Id: "hangout", Term: "clubs/hangout_title"));
         _tabs.SetOptions(new ButtonSetOptions
         {
             buttonTemplate = R.data.coreComponents.TabsWidgetTab,
             defferedInit = false,
             defferedRefresh = false,
-            buttons =
-            [
-                .. _lists.Select(list => (list.Id, list.Term)).Append(("hangout", "clubs/hangout_title")).Select((tab, index) =>
-                    new ButtonSetButtonOptions { index = index, buttonId = tab.Item1, text = Term(tab.Item2), selected = tab.Item1 == selected }),
-            ],
+            buttons = [.. tabs.Select((tab, index) => new ButtonSetButtonOptions
+            {
+                index = index, buttonId = tab.Id, text = Term(tab.Term), selected = tab.Id == selected,
+            })],
         });
     }
 
@@ -48,8 +52,13 @@ public sealed class ClanHomeWidgetCtrl : MetroWidgetItemCtrl<ClanHomeWidgetOptio
         var (place, tab) = (Options!.Place, index < _lists.Length ? _lists[index].Id : "hangout");
         if (place.Tab != tab) (place.Tab, place.Page, place.Search) = (tab, 0, "");
         _hangoutScroll.IsVisible = tab == "hangout";
-        if (tab == "hangout") _ShowHangout();
-        else Util.CreateInstance(R.data.clan.ClanListWidget, _contentGroup).SetOptions(new ClanListWidgetOptions { stat = _lists[index].Stat, Place = place });
+        if (tab == "hangout")
+        {
+            _ShowHangout();
+            return;
+        }
+        Util.CreateInstance(R.data.clan.ClanListWidget, _contentGroup)
+            .SetOptions(new ClanListWidgetOptions { stat = _lists[index].Stat, Place = place });
     }
 
     /// <summary>A wall that the members of all clubs share; everybody reads it.</summary>
@@ -63,7 +72,14 @@ public sealed class ClanHomeWidgetCtrl : MetroWidgetItemCtrl<ClanHomeWidgetOptio
                 feedType = FeedTypes.ProfileComments, feedId = wall, showEmojiHelper = true, placeholder = Term("clubs/hangout_wall"),
             });
         }
-        else Util.CreateInstance(R.data.metro.MetroInfoLabel, _hangout).SetOptions(new MetroInfoLabelOptions { text = Term("clubs/hangout_for_members"), fontSize = 14 });
-        Util.CreateInstance(R.data.feed.FeedListWidget, _hangout).SetOptions(new FeedListWidgetOptions { feedType = FeedTypes.ProfileComments, feedID = wall, feedItemTemplate = R.data.feed.CommentItem, socketListen = true });
+        else
+        {
+            Util.CreateInstance(R.data.metro.MetroInfoLabel, _hangout)
+                .SetOptions(new MetroInfoLabelOptions { text = Term("clubs/hangout_for_members"), fontSize = 14 });
+        }
+        Util.CreateInstance(R.data.feed.FeedListWidget, _hangout).SetOptions(new FeedListWidgetOptions
+        {
+            feedType = FeedTypes.ProfileComments, feedID = wall, feedItemTemplate = R.data.feed.CommentItem, socketListen = true,
+        });
     }
 }

@@ -33,8 +33,9 @@ public sealed class ClanInvitesWidgetCtrl : WidgetItemCtrl<ClanInvitesWidgetOpti
     {
         var reply = await this.Call("claninvite/get_invites");
         if (!reply.IsDone) return;
-        _requests.Update([.. (reply.json!["invites"] as JsonObject ?? []).Where(invite => invite.Value is JsonObject)
-            .Select(invite => new ClanRequest(invite.Key, invite.Value!.AsObject().Long("t", 0))).OrderByDescending(request => request.SentAt)]);
+        var invites = (reply.json!["invites"] as JsonObject ?? []).Where(invite => invite.Value is JsonObject);
+        var requests = invites.Select(invite => new ClanRequest(invite.Key, invite.Value!.AsObject().Long("t", 0)));
+        _requests.Update([.. requests.OrderByDescending(request => request.SentAt)]);
         IsVisible = _requests.Rows.Count > 0;
         _list.RenderItems(new DataListOptions { componentTemplate = R.data.coreComponents.RequestItem, itemsList = _requests.Rows });
     }

@@ -22,7 +22,7 @@ public sealed class ClanLeaderboardItemCtrl : DataListItemCtrl<EnhancedLeaderboa
 
     protected override void OnCreated() => _clanProfileButton.Click += (_, _) =>
     {
-        if (_clan is { } clan) UIController.ShowClanWindowSingle(clan.clanId, "clan_" + clan.clanId);
+        if (_clan is { } clan) UIController.ShowClanWindowSingle(clan.clanId);
     };
 
     protected override void _SetOptions(EnhancedLeaderboardItemOptions item)

@@ -43,6 +43,8 @@ public sealed class ClanListWidgetCtrl : WidgetItemCtrl<ClanListWidgetOptions>
     /// <summary>What was written and not looked for yet is there again the next time.</summary>
     string _DraftKey => $"club_list_{Options!.stat}";
 
+    string _Written => (_searchInput.Text ?? "").Trim();
+
     /// <summary>Leads to another page of what is shown, be it a list or a search.</summary>
     public void OnClickPaginationButton(int step)
     {
@@ -55,7 +57,7 @@ public sealed class ClanListWidgetCtrl : WidgetItemCtrl<ClanListWidgetOptions>
     /// <summary>A new search begins at its first page. Without a word it leads from the last one back to the list.</summary>
     public void OnClickClanSearch()
     {
-        var (place, name) = (Options!.Place, (_searchInput.Text ?? "").Trim());
+        var (place, name) = (Options!.Place, _Written);
         if (name == "" && place.Search == "")
         {
             UIController.Alert(Term("alert/search_club"), Term("alert/enter_keyword_search"));
@@ -74,7 +76,7 @@ public sealed class ClanListWidgetCtrl : WidgetItemCtrl<ClanListWidgetOptions>
         _rewardsButton.Click += (_, _) => UIController.ShowClanStakes();
         _infoButton.Click += (_, _) => UIController.ShowInfoMetroWindow("CLAN_INFO");
         _searchButton.Click += (_, _) => OnClickClanSearch();
-        _searchInput.LostFocus += (_, _) => SessionStore.instance.SaveData(_DraftKey, (_searchInput.Text ?? "").Trim() is var text && text != Options!.Place.Search ? text : "");
+        _searchInput.LostFocus += (_, _) => _KeepDraft();
         _searchInput.KeyDown += (_, key) =>
         {
             if (key.Key == Avalonia.Input.Key.Enter) OnClickClanSearch();
@@ -92,6 +94,12 @@ public sealed class ClanListWidgetCtrl : WidgetItemCtrl<ClanListWidgetOptions>
         Run(_GetList);
     }
 
+    void _KeepDraft()
+    {
+        var text = _Written;
+        SessionStore.instance.SaveData(_DraftKey, text != Options!.Place.Search ? text : "");
+    }
+
     void _ShowOwn()
     {
         _ownText.Text = Term(User.instance.info.clanId is null ? "clubs/start_club" : "clubs/my_club_title");
@@ -104,11 +112,15 @@ public sealed class ClanListWidgetCtrl : WidgetItemCtrl<ClanListWidgetOptions>
     {
         var (place, call) = (Options!.Place, ++_lastCall);
         var (page, search) = (place.Page, place.Search);
-        Dictionary<string, string?> parameters = new() { ["stat"] = Options.stat, ["count"] = $"{PageSize}", ["skip"] = $"{PageSize * page}" };
+        Dictionary<string, string?> parameters = new()
+        {
+            ["stat"] = Options.stat, ["count"] = $"{PageSize}", ["skip"] = $"{PageSize * page}",
+        };
         if (search != "") parameters["n"] = search;
         var reply = await this.Call(search == "" ? "clans/get_clans" : "clans/search", parameters);
         if (call != _lastCall) return; // the player is further on
-        ClanBase[] clans = [.. (reply.json?["_cldata"] as JsonArray ?? []).Select(clan => ClanStore.instance.GetClan(JsonFields.ToText(clan?["clid"]) ?? "")).OfType<ClanBase>()];
+        var ids = (reply.json?["_cldata"] as JsonArray ?? []).Select(clan => JsonFields.ToText(clan?["clid"]) ?? "");
+        var clans = ids.Select(ClanStore.instance.GetClan).OfType<ClanBase>().ToArray();
         var isRanked = search == "" && Options.stat == "stats.clxp";
         _list.RenderItems(new DataListOptions
         {
@@ -117,9 +129,12 @@ public sealed class ClanListWidgetCtrl : WidgetItemCtrl<ClanListWidgetOptions>
         });
         _scroll.Offset = default;
         _label.IsVisible = clans.Length == 0;
-        _label.Text = Term(reply.isCancelled ? "confirm/unable_to_reach_server" : search == "" ? "clubs/no_clubs_here" : "clubs/no_matching_club_found");
+        _label.Text = Term(reply.isCancelled ? "confirm/unable_to_reach_server"
+            : search == "" ? "clubs/no_clubs_here"
+            : "clubs/no_matching_club_found");
         _previousButton.IsEnabled = page > 0;
-        var pages = Math.Clamp((int)Math.Ceiling((reply.json?.Long("total", 0) ?? 0) / (double)PageSize), 0, MaxPageCount); // 0 where the server doesn't tell
+        var total = reply.json?.Long("total", 0) ?? 0; // 0 where the server doesn't tell
+        var pages = Math.Clamp((int)Math.Ceiling(total / (double)PageSize), 0, MaxPageCount);
         _nextButton.IsEnabled = pages > 0 ? page < pages - 1 : clans.Length == PageSize && page < MaxPageCount - 1;
         _pagination.IsVisible = _previousButton.IsEnabled || _nextButton.IsEnabled;
         _page.Text = pages > 0 ? Term("common/count_of", ("count", $"{page + 1}"), ("total", $"{pages}")) : $"{page + 1}";
@@ -153,7 +168,7 @@ public sealed class ClanListWidgetItemCtrl : DataListItemCtrl<ClanListWidgetItem
     {
         _clanProfileButton.Click += (_, _) =>
         {
-            if (_clan is { } clan) UIController.ShowClanWindowSingle(clan.clanId, "clan_" + clan.clanId);
+            if (_clan is { } clan) UIController.ShowClanWindowSingle(clan.clanId);
         };
         _buttonJoin.Click += (_, _) =>
         {

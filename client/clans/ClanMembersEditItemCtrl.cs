@@ -5,7 +5,6 @@ namespace Quillmoor.Clans;
 public sealed record ClanMembersEditItemOptions : MetroWidgetItemOptions
 {
     public UserBase? user { get; init; }
-    public string tagLine { get; init; } = "";
     public ClanBase? clan { get; init; }
 }
 
@@ -39,12 +38,14 @@ public sealed class ClanMembersEditItemCtrl : MetroWidgetItemCtrl<ClanMembersEdi
             return;
         }
         var chosen = _ranks.First(rank => _RankOf(rank) == _selectedRank);
-        var question = Term("confirm/user_rank_confirm", ("0", RichText.Escape(member.user.info.name)), ("1", member.RankName), ("2", _NameOf(chosen)));
+        var question = Term("confirm/user_rank_confirm",
+            ("0", RichText.Escape(member.user.info.name)), ("1", member.RankName), ("2", _NameOf(chosen)));
         var isOwnGiven = _selectedRank == ClanRights.Leader;
         var message = isOwnGiven ? (Term("confirm/demoted_to_manager_confirm") + Term("confirm/admin_rank_assigns")).Trim() : "";
+        var yes = Term(isOwnGiven ? "confirm/do_hand_over" : "confirm/do_change");
         Run(async () =>
         {
-            if (await this.Confirm(question, message, Term(isOwnGiven ? "confirm/do_hand_over" : "confirm/do_change"), isLoss: isOwnGiven)) await _UpdateClanMemberRank(member.user.userId, chosen);
+            if (await this.Confirm(question, message, yes, isLoss: isOwnGiven)) await _UpdateClanMemberRank(member.user.userId, chosen);
         });
     }
 
@@ -52,9 +53,10 @@ public sealed class ClanMembersEditItemCtrl : MetroWidgetItemCtrl<ClanMembersEdi
     {
         if (_memberItem is not { } member) return;
         var name = ("0", RichText.Escape(member.user.info.name));
+        var (question, means) = (Term("confirm/kick_from_club", name), Term("confirm/kick_means", name));
         Run(async () =>
         {
-            if (await this.Confirm(Term("confirm/kick_from_club", name), Term("confirm/kick_means", name), Term("clubs/remove_member"), isLoss: true)) await _Remove(member.user.userId);
+            if (await this.Confirm(question, means, Term("clubs/remove_member"), isLoss: true)) await _Remove(member.user.userId);
         });
     }
 
@@ -75,6 +77,9 @@ public sealed class ClanMembersEditItemCtrl : MetroWidgetItemCtrl<ClanMembersEdi
     static string _NameOf(Items.ItemConf rank) => LocalizationHandler.GetLocaleDynaConf(rank, "n");
 
     static int _RankOf(Items.ItemConf rank) => Util.GetInt(rank.data, ["C", "clrv"]);
+
+    /// <summary>So many members of a club may have a rank.</summary>
+    static int _PlacesOf(Items.ItemConf rank) => Util.GetInt(rank.data, ["C", "clrml"]);
 
     /// <summary>Back to where the member was chosen, past the list of what can be changed about him.</summary>
     void _Leave()
@@ -108,17 +113,23 @@ public sealed class ClanMembersEditItemCtrl : MetroWidgetItemCtrl<ClanMembersEdi
             autoSelectDefault = false,
             defferedInit = false,
             defferedRefresh = false,
-            buttons = [.. _ranks.Select((rank, index) => new PickRowOptions
-            {
-                index = index,
-                text = _NameOf(rank),
-                note = Term($"clubs/rank_{rank.name}_does"),
-                figure = Term("common/count_of", ("count", $"{clan.members.list.Count(other => other.rank == _RankOf(rank))}"), ("total", $"{Util.GetInt(rank.data, ["C", "clrml"])}")),
-                changeTextStyle = false,
-                selected = _RankOf(rank) == _selectedRank,
-            })],
+            buttons = [.. _ranks.Select((rank, index) => _RowOf(rank, index, clan))],
         });
         if (_ranks.FindIndex(rank => _RankOf(rank) == _selectedRank) is >= 0 and var chosen) _rolesContainer.SelectButton(chosen);
+    }
+
+    PickRowOptions _RowOf(Items.ItemConf rank, int index, ClanBase clan)
+    {
+        var taken = clan.members.list.Count(member => member.rank == _RankOf(rank));
+        return new PickRowOptions
+        {
+            index = index,
+            text = _NameOf(rank),
+            note = Term($"clubs/rank_{rank.name}_does"),
+            figure = Term("common/count_of", ("count", $"{taken}"), ("total", $"{_PlacesOf(rank)}")),
+            changeTextStyle = false,
+            selected = _RankOf(rank) == _selectedRank,
+        };
     }
 
     async Task _UpdateClanMemberRank(string userId, Items.ItemConf rank)
@@ -136,8 +147,8 @@ public sealed class ClanMembersEditItemCtrl : MetroWidgetItemCtrl<ClanMembersEdi
             "clury" => Term("alert/clury"),
             "clurs" => Term("alert/clurs"),
             "clurinv" => Term("alert/clurinv"),
-            "clurml" => Term("alert/clurml", ("0", $"{Util.GetInt(rank.data, ["C", "clrml"])}"), ("1", _NameOf(rank))),
-            "clurubc" when deputy is not null => Term("alert/clurubc", ("0", _NameOf(deputy)), ("1", $"{Util.GetInt(deputy.data, ["C", "clrml"])}")),
+            "clurml" => Term("alert/clurml", ("0", $"{_PlacesOf(rank)}"), ("1", _NameOf(rank))),
+            "clurubc" when deputy is not null => Term("alert/clurubc", ("0", _NameOf(deputy)), ("1", $"{_PlacesOf(deputy)}")),
             _ => null,
         };
         if (message is null) IOErrors.ShowError(reply);

@@ -26,32 +26,35 @@ public sealed class ClanMembersListCtrl : WidgetItemCtrl<ClanMembersListOptions>
         Follow(TournamentManager.instance.OnTournamentStatusUpdate, _Show);
     }
 
-    /// <summary>What a member has won in the tournament that runs, or in the last one while none does. Nobody has won anything in one that has just begun.</summary>
+    /// <summary>
+    /// What a member has won in the tournament that runs, or in the last one while none does. Nobody has won anything in one that
+    /// has just begun.
+    /// </summary>
     internal static ClanBase.TournamentStatsBase WonBy(ClanBase clan, string userId)
     {
         var won = clan.info.latestTournamentStats;
-        return TournamentManager.instance.currentTournament is { } now && now.tournamentId != won.tournamentId ? new() : won.GetMemberTourntStats(userId) ?? new();
+        var isOfAnother = TournamentManager.instance.currentTournament is { } now && now.tournamentId != won.tournamentId;
+        return isOfAnother ? new() : won.GetMemberTourntStats(userId) ?? new();
     }
 
     void _Show()
     {
         var (clan, isByPoints) = (Options!.clan!, Options.renderPanel == "tournament");
-        _count.Text = Term("clubs/member_count", ("count", clan.members.list.Count), ("max", $"{Items.instance.GetGameConfig("CLMMC", 1)}"));
+        var most = Items.instance.GetGameConfig("CLMMC", 1);
+        _count.Text = Term("clubs/member_count", ("count", clan.members.list.Count), ("max", $"{most}"));
+        var members = clan.members.list
+            .OrderByDescending(member => isByPoints ? 0 : member.rank)
+            .ThenByDescending(member => WonBy(clan, member.user.userId).points);
         _list.RenderItems(new DataListOptions
         {
             componentTemplate = Options.memberPrefab,
-            itemsList =
-            [
-                .. clan.members.list.OrderByDescending(member => isByPoints ? 0 : member.rank).ThenByDescending(member => WonBy(clan, member.user.userId).points)
-                    .Select(member => new ClanMembersListItemOptions { renderPanel = Options.renderPanel, memberItem = member, clan = clan }),
-            ],
+            itemsList = [.. members.Select(member => new ClanMembersListItemOptions { memberItem = member, clan = clan })],
         });
     }
 }
 
 public sealed record ClanMembersListItemOptions : MetroWidgetItemOptions
 {
-    public string renderPanel { get; init; } = "";
     public ClanBase.MemberItem? memberItem { get; init; }
     public ClanBase? clan { get; init; }
 }
@@ -75,11 +78,12 @@ public sealed class ClanMembersListItemCtrl : WidgetItemCtrl<ClanMembersListItem
         if (options is not { memberItem: { } member, clan: { } clan }) return;
         var userId = member.user.userId;
         var tag = RichText.Escape(Util.FilterLanguage(Util.DecodeEncodedNonAsciiCharacters(member.tagLine) ?? ""));
-        _player.Show(member.user, string.Join(" · ", new[] { member.RankName, $"{Term("common/level_text")} {member.user.stats.level:N0}", tag }.Where(fact => fact != "")));
+        string[] facts = [member.RankName, $"{Term("common/level_text")} {member.user.stats.level:N0}", tag];
+        _player.Show(member.user, string.Join(" · ", facts.Where(fact => fact != "")));
         var won = ClanMembersListCtrl.WonBy(clan, userId);
         _tournamentStats.Text = $"{won.points:N0}";
         _wins.Text = $"{won.winCount_Classic + won.winCount_SitNGo + won.winCount_Showdown:N0}";
-        ToolTip.SetTip(_wins, Term("tournament/clasic_win_trnmt_stats", ("winCount_Classic", $"{won.winCount_Classic:N0}"), ("winCount_SitNGo", $"{won.winCount_SitNGo:N0}"), ("winCount_Showdown", $"{won.winCount_Showdown:N0}")));
+        ToolTip.SetTip(_wins, TournamentTexts.WinsByKind(won.winCount_Classic, won.winCount_SitNGo, won.winCount_Showdown));
         var chips = clan.info.GetLatestTournamentClanMemberReward(clan.info.latestTournamentStats.tournamentId, userId)?.Long("c", 0) ?? 0;
         _prize.IsVisible = chips > 0;
         _prize.Text = Figures.Short(chips);

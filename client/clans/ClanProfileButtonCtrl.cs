@@ -31,7 +31,8 @@ public sealed class ClanProfileButtonCtrl : BaseComponent
         if (_clan is { } clan && !Tour.IsOn) Run(async () =>
         {
             var question = Term("confirm/visit_club_confirm", ("0", RichText.Escape(clan.info.name)));
-            if (!ConfirmProfileVisit || await this.Confirm(question, "", Term("confirm/do_visit"))) UIController.ShowClanWindowSingle(clan.clanId, "clan_" + clan.clanId);
+            if (!ConfirmProfileVisit || await this.Confirm(question, "", Term("confirm/do_visit")))
+                UIController.ShowClanWindowSingle(clan.clanId);
         });
     }
 

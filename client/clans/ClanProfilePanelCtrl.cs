@@ -44,19 +44,29 @@ public sealed class ClanProfilePanelCtrl : WidgetItemCtrl<ClanProfilePanelOption
     /// <param name="fromClanProfile">True where its page is open already.</param>
     public static void SendClanJoinRequest(ClanBase clan, bool fromClanProfile) => MainSteps.Run(async _ =>
     {
-        if (await UIController.Confirm(Term("confirm/send_join_request_confirm", ("0", RichText.Escape(clan.info.name))), "", JoinTextOf(clan))) _SendRequest(clan, fromClanProfile);
+        var question = Term("confirm/send_join_request_confirm", ("0", RichText.Escape(clan.info.name)));
+        if (await UIController.Confirm(question, "", JoinTextOf(clan))) _SendRequest(clan, fromClanProfile);
     });
 
     /// <summary>What the button says that leads into a club.</summary>
     /// <param name="clan">The club.</param>
     /// <param name="asking">How it says so where he has to ask.</param>
-    public static string JoinTextOf(ClanBase clan, string asking = "clubs/ask_to_join") => Term(clan.isAsked ? "common/sent" : clan.info.recruitMode == ClanBase.Info.Open ? "clubs/join" : asking);
+    public static string JoinTextOf(ClanBase clan, string asking = "clubs/ask_to_join")
+    {
+        if (clan.isAsked) return Term("common/sent");
+        return Term(clan.info.recruitMode == ClanBase.Info.Open ? "clubs/join" : asking);
+    }
 
     /// <summary>A club's name as the player may read it.</summary>
-    public static string NameOf(ClanBase.Info info) => Util.FilterLanguage(info.isDisbanded ? $"{info.name} {Term("clubs/disbanded_upper")}" : info.name);
+    public static string NameOf(ClanBase.Info info) =>
+        Util.FilterLanguage(info.isDisbanded ? $"{info.name} {Term("clubs/disbanded_upper")}" : info.name);
 
     /// <summary>A club's tag line as the player may read it.</summary>
-    public static string TagLineOf(ClanBase.Info info) => Util.FilterLanguage(ReadyLines.Translate(Util.DecodeEncodedNonAsciiCharacters(info.tagLine) ?? "", info.tagLineCode));
+    public static string TagLineOf(ClanBase.Info info)
+    {
+        var line = Util.DecodeEncodedNonAsciiCharacters(info.tagLine) ?? "";
+        return Util.FilterLanguage(ReadyLines.Translate(line, info.tagLineCode));
+    }
 
     /// <summary>The last one who leaves ends the club.</summary>
     public void OnClickLeaveButton() => Run(async () =>
@@ -64,13 +74,15 @@ public sealed class ClanProfilePanelCtrl : WidgetItemCtrl<ClanProfilePanelOption
         var (question, message, yes) = _clan.members.list.Count > 1
             ? ("confirm/leave_club_confirm", "confirm/leave_club_means", "confirm/do_leave")
             : ("confirm/disband_club_confirm", "confirm/disband_club_confirm_means", "confirm/do_disband");
-        if (await this.Confirm(Term(question, ("0", RichText.Escape(_clan.info.name))), Term(message), Term(yes), isLoss: true)) await this.Ask("clanaction/leave_clan");
+        var name = ("0", RichText.Escape(_clan.info.name));
+        if (await this.Confirm(Term(question, name), Term(message), Term(yes), isLoss: true)) await this.Ask("clanaction/leave_clan");
     });
 
     /// <summary>Sends others a link to the club.</summary>
     public void OnClickButtonShare()
     {
-        ShareMessage.Read(LocalizationHandler.GetLanguage("DYNAMIC_LINK_CLUB_WINDOW"), $"{__Config.apiPath}{__Config.deepLinkPath}/Club/{_clan.clanId}").Send("flier/link_copied");
+        var link = $"{__Config.apiPath}{__Config.deepLinkPath}/Club/{_clan.clanId}";
+        ShareMessage.Read(LocalizationHandler.GetLanguage("DYNAMIC_LINK_CLUB_WINDOW"), link).Send("flier/link_copied");
         Analytics.TrackViralityEvent("ClubProfile", "ShareButtonPress", "request");
     }
 
@@ -129,7 +141,9 @@ public sealed class ClanProfilePanelCtrl : WidgetItemCtrl<ClanProfilePanelOption
         }
         MainSteps.Run(async _ =>
         {
-            if (await UIController.Confirm(Term("clubs/joined_title"), message, Term("profile_panel/visit_club_text"), no: Term("common/ok_text"))) UIController.ShowClanWindowSingle(clan.clanId, "clan_" + clan.clanId);
+            var isVisit = await UIController.Confirm(
+                Term("clubs/joined_title"), message, Term("profile_panel/visit_club_text"), no: Term("common/ok_text"));
+            if (isVisit) UIController.ShowClanWindowSingle(clan.clanId);
         });
     }
 
@@ -203,8 +217,9 @@ public sealed class ClanProfilePanelCtrl : WidgetItemCtrl<ClanProfilePanelOption
     void _ShowEntry(ClanBase.Info info, bool isMember)
     {
         _clanTypeText.Text = Util.GetClanRecruitModeText(info.recruitMode);
-        _requirements.IsVisible = !isMember && info.recruitMode != ClanBase.Info.Closed && (info.requiredLeague > 0 || info.requiredChips > 0);
-        _league.Text = info.requiredLeague > 0 && info.requiredLeagueConf is { } league ? LocalizationHandler.GetLocaleDynaConf(league, "n") : "";
+        var asksForSomething = info.requiredLeague > 0 || info.requiredChips > 0;
+        _requirements.IsVisible = !isMember && info.recruitMode != ClanBase.Info.Closed && asksForSomething;
+        _league.Text = TournamentTexts.LeagueName(info.requiredLeague > 0 ? info.requiredLeagueConf : null);
         _league.IsVisible = _league.Text != "";
         _requiredChips.Text = Util.FormatNumber(info.requiredChips);
         _requiredChips.IsVisible = info.requiredChips > 0;

@@ -3,7 +3,9 @@ namespace Quillmoor.Clans;
 /// <summary>Somebody who would like to join the player's club.</summary>
 public sealed class ClanRequest(string userId, long sentAt) : Request(userId, sentAt)
 {
-    protected override string Outcome => Term(User.instance.info.clan?.members.isMember(UserId) == true ? "clubs/request_accepted" : "clubs/request_gone");
+    protected override string Outcome => Term(User.instance.info.clan?.members.isMember(UserId) == true
+        ? "clubs/request_accepted"
+        : "clubs/request_gone");
 
     string _Name => RichText.Escape(UserStore.instance.GetUser(UserId)?.info.name);
 
@@ -45,6 +47,11 @@ public sealed class ClanRequest(string userId, long sentAt) : Request(userId, se
     }
 
     /// <summary>He has fewer chips than the club asks for.</summary>
-    Task<bool> _IsWelcomeWith(long chips) => UIController.Confirm(Term("common/confirm"), Term("clubs/user_low_chips",
-        ("user", _Name), ("userChips", Util.FormatNumber(chips)), ("requiredChips", Util.FormatNumber(User.instance.info.clan?.info.requiredChips ?? 0))), Term("common/accept_btn_text"));
+    Task<bool> _IsWelcomeWith(long chips)
+    {
+        var required = User.instance.info.clan?.info.requiredChips ?? 0;
+        var question = Term("clubs/user_low_chips",
+            ("user", _Name), ("userChips", Util.FormatNumber(chips)), ("requiredChips", Util.FormatNumber(required)));
+        return UIController.Confirm(Term("common/confirm"), question, Term("common/accept_btn_text"));
+    }
 }

@@ -15,7 +15,9 @@ public sealed class ClanRewardCollectWindowCtrl : ContestRewardWindowCtrl
     protected override ContestResult Read(JsonObject note)
     {
         var clan = (ClanStore.instance.GetClan(note.Text("clan_id", "")) ?? User.instance.info.clan)?.info;
-        var tournament = Items.instance.GetItem(note.Int("trnm_iid", 0)) is { } known ? LocalizationHandler.GetLocaleDynaConf(known, "n") : "";
-        return new(Util.ShortString(clan?.name, LongestName) ?? "", Term("common/rank_txt").Trim(), note.Long("clrnk", 0), tournament, Symbol.Moon) { Shield = clan?.Picture };
+        var name = Util.ShortString(clan?.name, LongestName) ?? "";
+        var kind = Items.instance.GetItem(note.Int("trnm_iid", 0));
+        var tournament = kind is null ? "" : LocalizationHandler.GetLocaleDynaConf(kind, "n");
+        return new(name, Term("common/rank_txt").Trim(), note.Long("clrnk", 0), tournament, Symbol.Moon) { Shield = clan?.Picture };
     }
 }

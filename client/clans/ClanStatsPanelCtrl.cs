@@ -32,7 +32,8 @@ public sealed class ClanStatsPanelCtrl : WidgetItemCtrl<ClanStatsPanelOptions>
         Follow(clan.Changed, _Show);
     }
 
-    static void _ShowCup(TrophyArt cup, TextBlock label, int place, long count) => (cup.Place, label.Text) = (count > 0 ? place : 0, $"{count}");
+    static void _ShowCup(TrophyArt cup, TextBlock label, int place, long count) =>
+        (cup.Place, label.Text) = (count > 0 ? place : 0, $"{count}");
 
     void _Show()
     {
@@ -45,6 +46,9 @@ public sealed class ClanStatsPanelCtrl : WidgetItemCtrl<ClanStatsPanelOptions>
         _bestPoint.Text = $"{stats.tournamentBestPoint:N0}";
         _topTen.Text = $"{stats.tournamentRankTopTen}";
         _topHundred.Text = $"{stats.tournamentRankTopHundred}";
-        _tournamentList.RenderItems(new DataListOptions { componentTemplate = R.data.profile.ProfileStatsGroup, itemsList = [.. ProfileRecords.OfTournaments(info.tournamentStats)] });
+        _tournamentList.RenderItems(new DataListOptions
+        {
+            componentTemplate = R.data.profile.ProfileStatsGroup, itemsList = [.. ProfileRecords.OfTournaments(info.tournamentStats)],
+        });
     }
 }

@@ -5,7 +5,9 @@ using Quillmoor.Competitions.Tournaments;
 
 namespace Quillmoor.Clans;
 
-/// <summary>The clubs in the weekly tournament: the player's own, the ranking of all, what his fellow members have won, and what clubs say.</summary>
+/// <summary>
+/// The clubs in the weekly tournament: the player's own, the ranking of all, what his fellow members have won, and what clubs say.
+/// </summary>
 public sealed class ClanTournamentPanelCtrl : BaseComponent
 {
     const int Ranks = 0, Members = 1, Events = 2;
@@ -64,7 +66,15 @@ public sealed class ClanTournamentPanelCtrl : BaseComponent
             widgets = tab switch
             {
                 Ranks => [],
-                Members => [new(R.data.clan.ClanMemberStatsList, new ClanMembersListOptions { renderPanel = "tournament", clan = User.instance.info.clan, memberPrefab = R.data.clan.ClanMemberStatsListItem })],
+                Members =>
+                [
+                    new(R.data.clan.ClanMemberStatsList, new ClanMembersListOptions
+                    {
+                        renderPanel = "tournament",
+                        clan = User.instance.info.clan,
+                        memberPrefab = R.data.clan.ClanMemberStatsListItem,
+                    }),
+                ],
                 Events => UIController.EventsOf(FeedTypes.ClanTournamentEvents, _shown.Tournament),
                 _ => UIController.TalkOf(FeedTypes.ClanTournamentComments, _shown.Tournament),
             },

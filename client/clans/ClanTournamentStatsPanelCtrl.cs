@@ -4,7 +4,9 @@ using Quillmoor.Competitions.Tournaments;
 
 namespace Quillmoor.Clans;
 
-/// <summary>Where the player's club stands in the weekly tournament, and what that would win. Who is in none finds the way to one.</summary>
+/// <summary>
+/// Where the player's club stands in the weekly tournament, and what that would win. Who is in none finds the way to one.
+/// </summary>
 public sealed class ClanTournamentStatsPanelCtrl : BaseComponent
 {
     [Part] readonly Button _clanButton = null!;
@@ -31,8 +33,11 @@ public sealed class ClanTournamentStatsPanelCtrl : BaseComponent
         if (standing is { } now)
         {
             (_rank.Text, _prize.Text) = (now.Rank > 0 ? $"{now.Rank:N0}" : "–", now.Prize > 0 ? Figures.Short(now.Prize) : "–");
-            (_points.Text, _wins.Text) = ($"{now.Won.points:N0}", $"{now.Won.winCount_Classic + now.Won.winCount_SitNGo + now.Won.winCount_Showdown:N0}");
-            ToolTip.SetTip(_winsTile, Term("tournament/rank_details_classic", ("winCount_SitNGo", $"{now.Won.winCount_SitNGo:N0}"), ("winCount_Showdown", $"{now.Won.winCount_Showdown:N0}")));
+            var won = now.Won;
+            _points.Text = $"{won.points:N0}";
+            _wins.Text = $"{won.winCount_Classic + won.winCount_SitNGo + won.winCount_Showdown:N0}";
+            ToolTip.SetTip(_winsTile, Term("tournament/rank_details_classic",
+                ("winCount_SitNGo", $"{won.winCount_SitNGo:N0}"), ("winCount_Showdown", $"{won.winCount_Showdown:N0}")));
         }
         _clanInfo.Text = _InfoOf(clan, tournament, standing is not null);
     }
@@ -46,11 +51,14 @@ public sealed class ClanTournamentStatsPanelCtrl : BaseComponent
     static string _InfoOf(ClanBase? clan, TournamentBase? tournament, bool hasStanding)
     {
         if (clan is null) return Term("tournament/join_club_hint");
-        if (tournament?.status is not ("a" or "e")) return Term(tournament is null ? "tournament/wait_for_nxt_trnmt" : "tournament/waiting_for_tournament");
+        if (tournament is null) return Term("tournament/wait_for_nxt_trnmt");
+        if (tournament.status is not ("a" or "e")) return Term("tournament/waiting_for_tournament");
         if (!hasStanding) return Term("tournament/stats_not_available");
         if (tournament.status == "e") return "";
         var least = Items.instance.GetGameConfig("TRNMCLRWMMC", 5);
-        return clan.members.list.Count < least ? Term("tournament/min_members_to_earn_club_pts", ("tournamentClanRewardMinCount", $"{least}")) : Term("tournament/same_club_no_points");
+        return clan.members.list.Count < least
+            ? Term("tournament/min_members_to_earn_club_pts", ("tournamentClanRewardMinCount", $"{least}"))
+            : Term("tournament/same_club_no_points");
     }
 }
 
@@ -63,7 +71,8 @@ public readonly record struct ClanStanding(ClanBase.TournamentStatsBase Won, int
     /// <summary>None when the club has taken no part, or the tournament hasn't begun.</summary>
     public static ClanStanding? Of(ClanBase? clan, TournamentBase? tournament)
     {
-        if (clan is null || tournament is not { status: "a" or "e" } || clan.info.latestTournamentStats is not { } won || won.tournamentId != tournament.tournamentId) return null;
+        if (clan is null || tournament is not { status: "a" or "e" }) return null;
+        if (clan.info.latestTournamentStats is not { } won || won.tournamentId != tournament.tournamentId) return null;
         if (tournament.status == "a") return new(won, won.rank, tournament.GetClanBonusCash(won.rank));
         var reward = clan.info.GetLatetTournamentClanReward(tournament.tournamentId);
         return new(won, clan.info.GetLatetTournamentClanRank(tournament.tournamentId), reward?.Long("c", 0) ?? 0);

@@ -16,8 +16,6 @@ public sealed record ClanViewContainerOptions : MetroWidgetItemOptions
 /// <summary>The page of a club. What it shows depends on who looks at it, and changes when he joins, leaves or is removed.</summary>
 public sealed class ClanViewContainerCtrl : MetroWidgetItemCtrl<ClanViewContainerOptions>
 {
-    const string Own = "myclan";
-
     [Part] readonly TextBlock _loadingLabel = null!;
     [Part] readonly Panel _contentGroup = null!;
     [Part] readonly TabsWidgetMultiContentCtrl _tabs = null!;
@@ -33,13 +31,13 @@ public sealed class ClanViewContainerCtrl : MetroWidgetItemCtrl<ClanViewContaine
         _shownId = null;
         _Resolve();
         Follow(SharedState.AskAgain, _AskAgain);
-        if (options.clanId == Own) Follow(User.instance.InfoChanged, _Resolve);
+        if (options.clanId == UIController.OwnClan) Follow(User.instance.InfoChanged, _Resolve);
     }
 
     /// <summary>Shows the club that it is about now; without one the player can found his own.</summary>
     void _Resolve()
     {
-        var id = Options!.clanId == Own ? User.instance.info.clanId ?? "" : Options.clanId;
+        var id = Options!.clanId == UIController.OwnClan ? User.instance.info.clanId ?? "" : Options.clanId;
         if (id is null || id == _shownId) return;
         _shownId = id;
         _clan = null;
@@ -88,7 +86,11 @@ public sealed class ClanViewContainerCtrl : MetroWidgetItemCtrl<ClanViewContaine
         Util.CreateInstance(R.data.clan.ClanProfilePanel, _contentGroup).SetOptions(new ClanProfilePanelOptions { clan = _clan });
         _tabs.IsVisible = true;
         if (!ClanPage.TabsFor(_viewer.IsMember, _viewer.IsDisbanded).Contains(tab)) tab = "events";
-        _tabs.SetOptions(new TabsWidgetOptionsMultiContent { buttonTemplate = R.data.coreComponents.TabsWidgetTab_Metro, buttons = ClanPage.TabsOf(_clan!, _viewer.IsMember, _viewer.IsAdmin, tab) });
+        _tabs.SetOptions(new TabsWidgetOptionsMultiContent
+        {
+            buttonTemplate = R.data.coreComponents.TabsWidgetTab_Metro,
+            buttons = ClanPage.TabsOf(_clan!, _viewer.IsMember, _viewer.IsAdmin, tab),
+        });
         _ShowRequests();
     }
 
@@ -118,11 +120,19 @@ public sealed class ClanViewContainerCtrl : MetroWidgetItemCtrl<ClanViewContaine
 /// <summary>What the page of a club holds.</summary>
 public static class ClanPage
 {
-    static readonly ClosableWindowOptionsWidget _space = new(R.data.metro.MetroPadding, new MetroWidgetItemOptions { preferredHeight = 18 });
+    static readonly ClosableWindowOptionsWidget _space =
+        new(R.data.metro.MetroPadding, new MetroWidgetItemOptions { preferredHeight = 18 });
 
     /// <summary>The tabs that somebody sees. A disbanded club has no members and no wall; chat and games are for members.</summary>
-    public static IReadOnlyList<string> TabsFor(bool isMember, bool isDisbanded) =>
-        [.. new[] { ("members", !isDisbanded), ("chat", isMember), ("wall", !isDisbanded), ("events", true), ("games", isMember), ("stats", true) }.Where(tab => tab.Item2).Select(tab => tab.Item1)];
+    public static IReadOnlyList<string> TabsFor(bool isMember, bool isDisbanded)
+    {
+        (string Id, bool IsSeen)[] tabs =
+        [
+            ("members", !isDisbanded), ("chat", isMember), ("wall", !isDisbanded),
+            ("events", true), ("games", isMember), ("stats", true),
+        ];
+        return [.. tabs.Where(tab => tab.IsSeen).Select(tab => tab.Id)];
+    }
 
     internal static IReadOnlyList<ButtonSetButtonOptions> TabsOf(ClanBase clan, bool isMember, bool isAdmin, string selected) =>
     [
@@ -147,7 +157,7 @@ public static class ClanPage
         "members" =>
         [
             new(R.data.clan.ClanInvitesWidget, new ClanInvitesWidgetOptions { isAdminUser = isAdmin }),
-            new(R.data.clan.ClanMembersList, new ClanMembersListOptions { renderPanel = "clan", clan = clan, memberPrefab = R.data.clan.ClanMembersListItem }),
+            new(R.data.clan.ClanMembersList, new ClanMembersListOptions { clan = clan, memberPrefab = R.data.clan.ClanMembersListItem }),
         ],
         "chat" => [_Feed(clan, FeedTypes.ClanMessages, R.data.feed.CommentItem)],
         "wall" => [_Feed(clan, FeedTypes.ClanComments, R.data.feed.CommentItem)],
@@ -157,8 +167,19 @@ public static class ClanPage
     };
 
     static ClosableWindowOptionsWidget _Feed(ClanBase clan, string type, IViewTemplate<DataListItemCtrl> row) =>
-        new(R.data.feed.FeedListWidget, new FeedListWidgetOptions { feedType = type, feedID = clan.clanId, feedItemTemplate = row, socketListen = true });
+        new(R.data.feed.FeedListWidget, new FeedListWidgetOptions
+        {
+            feedType = type, feedID = clan.clanId, feedItemTemplate = row, socketListen = true,
+        });
 
     static ClosableWindowOptionsWidget _Post(ClanBase clan, string type, string placeholder, bool isLive) =>
-        new(R.data.feed.FeedPostWidget, new FeedPostWidgetOptions { feedType = type, feedId = clan.clanId, socketPush = isLive, showEmojiHelper = true, hasVoice = User.instance.settings.enableVoiceChatSounds, placeholder = Term(placeholder) });
+        new(R.data.feed.FeedPostWidget, new FeedPostWidgetOptions
+        {
+            feedType = type,
+            feedId = clan.clanId,
+            socketPush = isLive,
+            showEmojiHelper = true,
+            hasVoice = User.instance.settings.enableVoiceChatSounds,
+            placeholder = Term(placeholder),
+        });
 }

@@ -1,4 +1,5 @@
 using Avalonia.Controls;
+using Quillmoor.Profile.Edit;
 
 namespace Quillmoor.Clans;
 
@@ -16,7 +17,7 @@ public sealed class CreateClanWidgetCtrl : MetroWidgetItemCtrl<CreateClanWidgetO
     [Part] readonly Button _clubsButton = null!;
     [Part] readonly Button _infoButton = null!;
 
-    long _diamondCost;
+    static long _Price => EditProfileItemCtrl.PriceOf(Items.instance.GetGroupItem("USER_ACTIONS", "CREATE_CLAN"));
 
     public void OnClickUpdateButton()
     {
@@ -27,7 +28,7 @@ public sealed class CreateClanWidgetCtrl : MetroWidgetItemCtrl<CreateClanWidgetO
             _textBox.Focus();
             return;
         }
-        var question = Term("confirm/create_club_confirm", ("0", RichText.Escape(name)), ("1", $"{_diamondCost:N0}"));
+        var question = Term("confirm/create_club_confirm", ("0", RichText.Escape(name)), ("1", $"{_Price:N0}"));
         Run(async () =>
         {
             if (await this.Confirm(question, "", Term("clubs/start"))) await _SendApiUpdate(name);
@@ -48,9 +49,8 @@ public sealed class CreateClanWidgetCtrl : MetroWidgetItemCtrl<CreateClanWidgetO
 
     protected override void _SetOptions(CreateClanWidgetOptions options)
     {
-        _diamondCost = Math.Max(0, -Util.GetLong(Items.instance.GetGroupItem("USER_ACTIONS", "CREATE_CLAN")?.data, ["OB", "dbue", "sc"]));
-        _token.IsVisible = _diamondCost > 0;
-        _cost.Text = _diamondCost > 0 ? $"{_diamondCost:N0}" : Term("common/free_text");
+        _token.IsVisible = _Price > 0;
+        _cost.Text = _Price > 0 ? $"{_Price:N0}" : Term("common/free_text");
     }
 
     /// <summary>The page around shows the new club by itself.</summary>

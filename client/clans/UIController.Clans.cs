@@ -14,7 +14,8 @@ partial class UIController
     const string ClanWindow = "ClanWiondow";
 
     /// <summary>The player's own club, or all clubs while he is in none.</summary>
-    public static void ShowClans() => ShowClanWindowTabs(User.instance.info.clanId is null ? "hood" : OwnClan, OwnClan, "members", ClanWindow);
+    public static void ShowClans() =>
+        ShowClanWindowTabs(User.instance.info.clanId is null ? "hood" : OwnClan, OwnClan, "members", ClanWindow);
 
     /// <summary>Opens the page of a club.</summary>
     /// <param name="clanId">The club.</param>
@@ -25,7 +26,9 @@ partial class UIController
     public static void ShowClanStakes() => ShowRewardList(FeedTypes.ClanRewards, Term("clubs/stakes_title"));
 
     /// <summary>Opens the clubs at one of their places.</summary>
-    /// <param name="tab">"hood" for all clubs, "myclan" for the player's own, "hidden" for the one of that id, "stakes" for rewards.</param>
+    /// <param name="tab">
+    /// "hood" for all clubs, "myclan" for the player's own, "hidden" for the one of that id, "stakes" for rewards.
+    /// </param>
     /// <param name="clanId">The club; "myclan" is the player's own.</param>
     /// <param name="defaultSubTab">What its page begins with: "members", "chat", "wall", "events" or "stats".</param>
     /// <param name="windowId">The same one isn't opened twice.</param>
@@ -42,20 +45,28 @@ partial class UIController
     }
 
     /// <summary>Opens the page of a club.</summary>
-    public static void ShowClanWindowSingle(string clanId, string? windowId) =>
+    /// <param name="clanId">The club.</param>
+    /// <param name="windowId">The same one isn't opened twice; without it there is one for each club.</param>
+    public static void ShowClanWindowSingle(string clanId, string? windowId = null) =>
         _ShowClanPage(clanId == User.instance.info.clanId ? OwnClan : clanId, "members", windowId ?? "clan_" + clanId);
 
     /// <summary>All clubs: "respect" begins with the best ones, "latest" with the new ones.</summary>
-    public static void ShowClanListWindow(string tab) => MetroOverlayManager.instance.ShowWindow(R.data.metro.MetroWindowPlace, new MetroWindowOptions
-    {
-        windowId = "clans",
-        title = Term("clubs/clubs_title"),
-        widgets = [new(R.data.clan.ClanHomeWidget, new ClanHomeWidgetOptions { defaultSubTab = tab })],
-    });
+    public static void ShowClanListWindow(string tab) =>
+        MetroOverlayManager.instance.ShowWindow(R.data.metro.MetroWindowPlace, new MetroWindowOptions
+        {
+            windowId = "clans",
+            title = Term("clubs/clubs_title"),
+            widgets = [new(R.data.clan.ClanHomeWidget, new ClanHomeWidgetOptions { defaultSubTab = tab })],
+        });
 
     /// <summary>Tells that the player's club has reached a level.</summary>
     public static void ShowSideInPanelClanLevelUp(long newLevel, string rewards, double delay) =>
-        ShowSlideInPanel(new SlideInPanelOptions { showDelay = delay, template = R.data.coreUtil.SlideInPanelItemClanLevelUp, options = new SlideInPanelItemClanLevelUpOptions(newLevel, rewards) });
+        ShowSlideInPanel(new SlideInPanelOptions
+        {
+            showDelay = delay,
+            template = R.data.coreUtil.SlideInPanelItemClanLevelUp,
+            options = new SlideInPanelItemClanLevelUpOptions(newLevel, rewards),
+        });
 
     /// <summary>Tells what the player's club has won for him.</summary>
     public static void ShowSideInPanelClanReward(string message, double delay) => ShowSlideInPanel(new SlideInPanelOptions
@@ -71,29 +82,38 @@ partial class UIController
         });
 
     /// <summary>What a member is in the player's club, and whether he stays in it.</summary>
-    public static void ShowClanMemberEditWindow(ClanBase.MemberItem member) => MetroOverlayManager.instance.ShowWindow(R.data.metro.MetroWindowSlideMaterial_Whole, new MetroWindowOptions
+    public static void ShowClanMemberEditWindow(ClanBase.MemberItem member)
     {
-        windowId = "edit_clan_member",
-        title = Term("clubs/edit_club_member"),
-        widgets = [new(R.data.clan.ClanMembersEditItem, new ClanMembersEditItemOptions { user = member.user, tagLine = member.tagLine, clan = User.instance.info.clan })],
-    });
+        var options = new ClanMembersEditItemOptions { user = member.user, clan = User.instance.info.clan };
+        MetroOverlayManager.instance.ShowWindow(R.data.metro.MetroWindowSlideMaterial_Whole, new MetroWindowOptions
+        {
+            windowId = "edit_clan_member",
+            title = Term("clubs/edit_club_member"),
+            widgets = [new(R.data.clan.ClanMembersEditItem, options)],
+        });
+    }
 
     /// <summary>What the player has won of one kind: all that he can collect, and what he has had.</summary>
-    public static void ShowRewardList(string feedType, string title) => MetroOverlayManager.instance.ShowWindow(R.data.metro.MetroWindowSlideMaterial, new MetroWindowOptions
+    public static void ShowRewardList(string feedType, string title)
     {
-        windowId = feedType,
-        title = title,
-        widgets =
-        [
-            .. feedType == FeedTypes.TournamentRewards && User.instance.info.clanId is not null ? [new(R.data.clan.ClanRewardPanel, new ClanRewardPanelOptions())] : Array.Empty<ClosableWindowOptionsWidget>(),
-            new(R.data.feed.FeedListWidget, new FeedListWidgetOptions { feedType = feedType, feedID = User.instance.userId, feedItemTemplate = R.data.feed.FeedCollectItem, socketListen = true }),
-        ],
-    });
+        var hasClubRewards = feedType == FeedTypes.TournamentRewards && User.instance.info.clanId is not null;
+        ClosableWindowOptionsWidget rewards = new(R.data.feed.FeedListWidget, new FeedListWidgetOptions
+        {
+            feedType = feedType, feedID = User.instance.userId, feedItemTemplate = R.data.feed.FeedCollectItem, socketListen = true,
+        });
+        MetroOverlayManager.instance.ShowWindow(R.data.metro.MetroWindowSlideMaterial, new MetroWindowOptions
+        {
+            windowId = feedType,
+            title = title,
+            widgets = hasClubRewards ? [new(R.data.clan.ClanRewardPanel, new ClanRewardPanelOptions()), rewards] : [rewards],
+        });
+    }
 
-    static void _ShowClanPage(string clanId, string defaultSubTab, string windowId) => MetroOverlayManager.instance.ShowWindow(R.data.metro.MetroWindowPlace, new MetroWindowOptions
-    {
-        windowId = windowId,
-        title = Term(clanId == OwnClan ? "clubs/my_club_title" : "tournament/trnmt_subtab_club_label"),
-        widgets = [new(R.data.clan.ClanViewContainer, new ClanViewContainerOptions { clanId = clanId, defaultSubTab = defaultSubTab })],
-    });
+    static void _ShowClanPage(string clanId, string defaultSubTab, string windowId) =>
+        MetroOverlayManager.instance.ShowWindow(R.data.metro.MetroWindowPlace, new MetroWindowOptions
+        {
+            windowId = windowId,
+            title = Term(clanId == OwnClan ? "clubs/my_club_title" : "tournament/trnmt_subtab_club_label"),
+            widgets = [new(R.data.clan.ClanViewContainer, new ClanViewContainerOptions { clanId = clanId, defaultSubTab = defaultSubTab })],
+        });
 }

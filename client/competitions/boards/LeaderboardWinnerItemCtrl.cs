@@ -45,7 +45,7 @@ public sealed class LeaderboardWinnerItemCtrl : BaseComponent
 
     protected override void OnCreated() => _profileButton.Click += (_, _) =>
     {
-        if (_clan is { } clan) UIController.ShowClanWindowSingle(clan.clanId, "clan_" + clan.clanId);
+        if (_clan is { } clan) UIController.ShowClanWindowSingle(clan.clanId);
         else if (_player?.User is { } player && !player.IsNPC()) UIController.ShowProfile(player, "wall");
     };
 
