@@ -39,28 +39,34 @@ partial class ProfilePanelCtrl
         Close();
     }
 
-    public void OnClickInviteToPrivateRoomButton() => Run(() => BuddyList.CallToTableAsync(this, _user));
+    public void OnClickInviteToPrivateRoomButton() => Run(() => BuddyList.CallToTableAsync(this, _User));
 
     /// <summary>Tells people outside the game of the viewer's own profile, whoever is shown.</summary>
     public void OnClickButtonShareProfile()
     {
-        var text = Items.instance.GetLanguageItem("DYNAMIC_LINK_PLAYER_PROFILE") is { } item ? LocalizationHandler.GetLocaleDynaConf(item, "v") : "";
-        Util.OpenShareSheet(Term("common/view_my_profile"), $"{text}\n{__Config.apiPath}{__Config.deepLinkPath}/Profile/{User.instance.userId}");
+        var item = Items.instance.GetLanguageItem("DYNAMIC_LINK_PLAYER_PROFILE");
+        var text = item is null ? "" : LocalizationHandler.GetLocaleDynaConf(item, "v");
+        var link = $"{__Config.apiPath}{__Config.deepLinkPath}/Profile/{User.instance.userId}";
+        Util.OpenShareSheet(Term("common/view_my_profile"), $"{text}\n{link}");
         Analytics.TrackViralityEvent("PlayerProfile", "ShareButtonPress");
     }
 
     public void OnClickReportUserButton() => Run(async () =>
     {
-        var isBlocked = User.instance.blocked.IsUserBlocked(_user.userId);
+        var isBlocked = User.instance.blocked.IsUserBlocked(_User.userId);
+        var block = Term(isBlocked ? "common/unblock_user" : "common/block_user");
         if (!Util.CanEmailDev) // a report is a mail
         {
-            var message = Term(isBlocked ? "confirm/remove_from_blocked_list" : "confirm/block_writing_profile_wall", ("0", RichText.Escape(_user.info.name)));
-            if (await this.Confirm(Term(isBlocked ? "confirm/unblock_user" : "confirm/block_user"), message, Term(isBlocked ? "common/unblock_user" : "common/block_user"), isLoss: !isBlocked)) _Block(!isBlocked);
+            var (question, message) = isBlocked
+                ? ("confirm/unblock_user", "confirm/remove_from_blocked_list")
+                : ("confirm/block_user", "confirm/block_writing_profile_wall");
+            var name = ("0", RichText.Escape(_User.info.name));
+            if (await this.Confirm(Term(question), Term(message, name), block, isLoss: !isBlocked)) _Block(!isBlocked);
             return;
         }
-        string[] answers = [Term("common/cancel"), Term(isBlocked ? "common/unblock_user" : "common/block_user"), Term("common/report_text")];
+        string[] answers = [Term("common/cancel"), block, Term("common/report_text")];
         var answer = await this.Choose(Term("confirm/report_user"), Term("confirm/report_user_confirm"), answers, loss: isBlocked ? -1 : 1);
-        if (answer == 2) Util.EmailDev($"ReportUser-{_user.userId}");
+        if (answer == 2) Util.EmailDev($"ReportUser-{_User.userId}");
         if (answer == 1) _Block(!isBlocked);
     });
 
@@ -70,7 +76,7 @@ partial class ProfilePanelCtrl
         _addFriendButton.Click += (_, _) => Run(_AskToBeBuddy);
         _clanButton.Click += (_, _) =>
         {
-            if (_user.info.clanId is { } clan) UIController.ShowClanWindowSingle(clan, "clan_" + clan);
+            if (_User.info.clanId is { } clan) UIController.ShowClanWindowSingle(clan);
         };
         _reportUserButton.Click += (_, _) => OnClickReportUserButton();
         _visitPlayerTableButton.Click += (_, _) => OnClickVisitToRoomButton();
@@ -79,20 +85,26 @@ partial class ProfilePanelCtrl
     }
 
     /// <summary>The private table at which the viewer is and to which he may invite others.</summary>
-    static Items.ItemConf? _TableToInviteTo =>
-        PokerRoomCtrl.instance is { room: { } room, tableConf: { pokerTableInfo.isPrivateTable: true } table } && (room.info.hostUserId == User.instance.userId || room.settings.isAllCanInvite) ? table : null;
+    static Items.ItemConf? _TableToInviteTo
+    {
+        get
+        {
+            if (PokerRoomCtrl.instance is not { room: { } room, tableConf: { pokerTableInfo.isPrivateTable: true } table }) return null;
+            return room.info.hostUserId == User.instance.userId || room.settings.isAllCanInvite ? table : null;
+        }
+    }
 
     async Task _AskToBeBuddy()
     {
-        var asked = _user;
+        var asked = _User;
         _addFriendButton.IsEnabled = false;
         var isAsked = await BuddyList.AskAsync(asked).WaitAsync(Life);
-        if (_user == asked) (_addFriendButton.IsEnabled, _addFriendButton.IsVisible) = (true, !isAsked);
+        if (_User == asked) (_addFriendButton.IsEnabled, _addFriendButton.IsVisible) = (true, !isAsked);
     }
 
     void _ShowButtons()
     {
-        var isOther = !_IsOwn && !_user.info.deleted;
+        var isOther = !_IsOwn && !_User.info.deleted;
         _editProfileBtn.IsVisible = _IsOwn;
         _addFriendButton.IsEnabled = true;
         _ShowWhetherBuddy();
@@ -103,21 +115,25 @@ partial class ProfilePanelCtrl
         var table = isOther ? _TableToInviteTo : null;
         _privateTableInvitePanel.IsVisible = table is not null;
         if (table is not null)
-            RichText.Show(_privateTableInvitePanelText, RichText.Escape(Term("privatetable/invite_player", ("name", Util.ShortString(_user.info.name, LongestName)), ("table", LocalizationHandler.GetLocaleDynaConf(table, "n")))));
-        _likeButton.Init(_user);
+        {
+            var invitation = Term("privatetable/invite_player",
+                ("name", Util.ShortString(_User.info.name, LongestName)), ("table", LocalizationHandler.GetLocaleDynaConf(table, "n")));
+            RichText.Show(_privateTableInvitePanelText, RichText.Escape(invitation));
+        }
+        _likeButton.Init(_User);
         _ShowBlocked();
     }
 
     /// <summary>He may accept while his profile is open. Small buttons alone stand in the middle.</summary>
     void _ShowWhetherBuddy()
     {
-        _addFriendButton.IsVisible = !_IsOwn && !_user.info.deleted && !User.instance.mobs.IsMobMember(_user.userId);
+        _addFriendButton.IsVisible = !_IsOwn && !_User.info.deleted && !User.instance.mobs.IsMobMember(_User.userId);
         _actions.HorizontalAlignment = _IsOwn || _addFriendButton.IsVisible ? HorizontalAlignment.Stretch : HorizontalAlignment.Center;
     }
 
     void _ShowBlocked()
     {
-        var isBlocked = User.instance.blocked.IsUserBlocked(_user.userId);
+        var isBlocked = User.instance.blocked.IsUserBlocked(_User.userId);
         _reportUserButton.Classes.Set("danger", isBlocked);
         _reportUserButton.Classes.Set("quiet", !isBlocked);
         if (Util.CanEmailDev) return;
@@ -128,8 +144,8 @@ partial class ProfilePanelCtrl
     void _Block(bool isBlocked)
     {
         var list = User.instance.blocked;
-        if (isBlocked) list.BlockUser(_user.userId, Tell);
-        else list.UnblockUser(_user.userId, Tell);
+        if (isBlocked) list.BlockUser(_User.userId, Tell);
+        else list.UnblockUser(_User.userId, Tell);
 
         void Tell(bool isDone, string? error)
         {
@@ -142,13 +158,15 @@ partial class ProfilePanelCtrl
     /// <summary>Is he online, and where does he play?</summary>
     async Task _AskWhereabouts()
     {
-        var asked = _user;
-        if (await this.Ask("user/get_live_info", new() { ["user_id"] = asked.userId }) is not { } reply || _user != asked) return;
+        var asked = _User;
+        if (await this.Ask("user/get_live_info", new() { ["user_id"] = asked.userId }) is not { } reply || _User != asked) return;
         _activeRoomID = reply.Text("active_rmid", "");
         _activeRoomTableID = reply.Int("active_tbid", 0);
         _onlineStats.IsVisible = asked.info.onlineState > 0;
         if (_activeRoomID == "" || Items.instance.GetItem(_activeRoomTableID) is not { } table) return;
         _visitPlayerTablePanel.IsVisible = true;
-        RichText.Show(_visitPlayerTablePanelText, RichText.Escape(Term("profile_panel/current_playerin", ("0", Util.ShortString(asked.info.name, LongestName)), ("1", LocalizationHandler.GetLocaleDynaConf(table, "n")))));
+        var whereabouts = Term("profile_panel/current_playerin",
+            ("0", Util.ShortString(asked.info.name, LongestName)), ("1", LocalizationHandler.GetLocaleDynaConf(table, "n")));
+        RichText.Show(_visitPlayerTablePanelText, RichText.Escape(whereabouts));
     }
 }

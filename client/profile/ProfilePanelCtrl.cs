@@ -26,24 +26,23 @@ public sealed partial class ProfilePanelCtrl : WidgetItemCtrl<ProfilePanelOption
     [Part] readonly ImageItemCtrl _clanThumb = null!;
     [Part] readonly TextBlock _clanName = null!;
 
-    UserBase _user = User.instance;
+    UserBase _User => Options?.user ?? User.instance;
 
-    bool _IsOwn => _user.userId == User.instance.userId;
+    bool _IsOwn => _User.userId == User.instance.userId;
 
     protected override void _SetOptions(ProfilePanelOptions options)
     {
-        _user = options.user ?? User.instance;
         _ShowAll();
         _ShowButtons();
-        Follow(_user.Changed, () =>
+        Follow(_User.Changed, () =>
         {
             _ShowAll();
-            _likeButton.Init(_user);
+            _likeButton.Init(_User);
         });
         Follow(BuddyList.Changed, _ShowWhetherBuddy);
         Follow(TournamentManager.instance.Changed, _ShowStanding);
         if (_IsOwn) Follow(User.instance.SettingsChanged, _ShowStats);
-        else if (!_user.info.deleted) Run(_AskWhereabouts);
+        else if (!_User.info.deleted) Run(_AskWhereabouts);
     }
 
     void _ShowAll()
@@ -56,9 +55,9 @@ public sealed partial class ProfilePanelCtrl : WidgetItemCtrl<ProfilePanelOption
 
     void _ShowPerson()
     {
-        var info = _user.info;
+        var info = _User.info;
         RichText.Show(_name, RichText.Escape(Util.ShortString(info.name, LongestName)));
-        _playerThumb.ShowPlayer(_user);
+        _playerThumb.ShowPlayer(_User);
 
         _flag.Source = TextPictures.FindFlag(info.countryFlagEmoji);
         _flag.IsVisible = _flag.Source is not null;
@@ -73,7 +72,7 @@ public sealed partial class ProfilePanelCtrl : WidgetItemCtrl<ProfilePanelOption
 
     void _ShowClan()
     {
-        var clan = _user.info.deleted ? null : _user.info.clan?.info;
+        var clan = _User.info.deleted ? null : _User.info.clan?.info;
         _clanButton.IsVisible = clan?.name is { Length: > 0 };
         _clanThumb.SetUrl(clan?.Picture);
         RichText.Show(_clanName, RichText.Escape(Util.FilterLanguage(clan?.name ?? "")));
@@ -81,8 +80,8 @@ public sealed partial class ProfilePanelCtrl : WidgetItemCtrl<ProfilePanelOption
 
     void _ShowStats()
     {
-        var stats = _user.stats;
-        _levelContainer.IsVisible = _chips.IsVisible = !_user.info.deleted;
+        var stats = _User.stats;
+        _levelContainer.IsVisible = _chips.IsVisible = !_User.info.deleted;
         _level.Text = $"{Term("common/level_text")} {stats.level:N0}";
         _chips.Text = stats.cash == -1 ? "---" : $"{stats.cash:N0}";
         _chipsVisiblityMsg.IsVisible = _IsOwn && !User.instance.settings.enableShowProfileChips;

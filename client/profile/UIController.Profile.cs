@@ -11,8 +11,11 @@ partial class UIController
 {
     static readonly (string Id, string Term, string Report)[] _profileTabs =
     [
-        ("events", "profile_panel/carrier_title", "tap_events"), ("reps", "profile_panel/badges_title", "tap_reps"), ("inventory", "inventory/inventory_text", "tap_reps"),
-        ("stats", "profile_panel/stats_title", "tap_stats"), ("wall", "profile_panel/wall_title", "tap_wall"),
+        ("events", "profile_panel/carrier_title", "tap_events"),
+        ("reps", "profile_panel/badges_title", "tap_reps"),
+        ("inventory", "inventory/inventory_text", "tap_reps"),
+        ("stats", "profile_panel/stats_title", "tap_stats"),
+        ("wall", "profile_panel/wall_title", "tap_wall"),
     ];
 
     static readonly Dictionary<string, Func<UserBase, IReadOnlyList<ClosableWindowOptionsWidget>>> _profileTabContent = new()
@@ -21,7 +24,8 @@ partial class UIController
     };
 
     /// <summary>A feature says once what it shows in its tab of the profile: "events", "reps", "inventory" or "wall".</summary>
-    public static void FillProfileTab(string tab, Func<UserBase, IReadOnlyList<ClosableWindowOptionsWidget>> widgets) => _profileTabContent[tab] = widgets;
+    public static void FillProfileTab(string tab, Func<UserBase, IReadOnlyList<ClosableWindowOptionsWidget>> widgets) =>
+        _profileTabContent[tab] = widgets;
 
     /// <summary>Opens a player's profile.</summary>
     /// <param name="user">The player.</param>
@@ -62,8 +66,13 @@ partial class UIController
     public static void ShowProfileEditItem(Items.ItemConf item, ClanBase.MemberItem? member = null)
     {
         var edit = ProfileEdit.Of(item);
-        if (edit?.Open is { } open) open(item, member);
-        else if (edit?.View is { } view) MetroOverlayManager.instance.ShowWindow(R.data.metro.MetroWindowSlideMaterial_Whole, new MetroWindowOptions
+        if (edit?.Open is { } open)
+        {
+            open(item, member);
+            return;
+        }
+        if (edit?.View is not { } view) return;
+        MetroOverlayManager.instance.ShowWindow(R.data.metro.MetroWindowSlideMaterial_Whole, new MetroWindowOptions
         {
             windowId = item.name,
             title = LocalizationHandler.GetLocaleDynaConf(item, "n"),
@@ -78,43 +87,52 @@ partial class UIController
     }
 
     /// <summary>Chooses the language of the game.</summary>
-    public static void ShowEditProfileWindow_Language(Items.ItemConf item) => MetroOverlayManager.instance.ShowWindow(R.data.metro.MetroWindowSlideMaterial_Whole, new MetroWindowOptions
-    {
-        windowId = item.name,
-        title = LocalizationHandler.GetLocaleDynaConf(item, "n"),
-        widgets = [new(R.data.profile.EditProfileItem_Language, new EditProfileLanguageItemOptions { itemConf = item })],
-    });
+    public static void ShowEditProfileWindow_Language(Items.ItemConf item) =>
+        MetroOverlayManager.instance.ShowWindow(R.data.metro.MetroWindowSlideMaterial_Whole, new MetroWindowOptions
+        {
+            windowId = item.name,
+            title = LocalizationHandler.GetLocaleDynaConf(item, "n"),
+            widgets = [new(R.data.profile.EditProfileItem_Language, new EditProfileLanguageItemOptions { itemConf = item })],
+        });
 
     /// <summary>Offers the other languages of the game.</summary>
-    public static void ShowSwitchLanguageWindow() => TutorialOverlayManager.instance.ShowWindow(R.data.popups.SwitchLanguageWindow, new SwitchLanguageWindowOptions
-    {
-        title = Term("settings/choose_language"), closableOnExitButton = true,
-    });
+    public static void ShowSwitchLanguageWindow() =>
+        TutorialOverlayManager.instance.ShowWindow(R.data.popups.SwitchLanguageWindow, new SwitchLanguageWindowOptions
+        {
+            title = Term("settings/choose_language"), closableOnExitButton = true,
+        });
 
     /// <summary>Switches, language, and who is signed in.</summary>
-    public static void ShowSettingsWindow() => MetroOverlayManager.instance.ShowWindow(R.data.metro.MetroWindowSlideMaterial, new MetroWindowOptions
-    {
-        windowId = "settings",
-        title = Term("settings/settings_title"),
-        widgets =
-        [
-            new(R.data.settings.SettingsPanel, new SettingsPanelOptions()),
-            .. AddLoginWidgetCtrl.IsOffered ? [new(R.data.settings.AddLoginWidget, new AddLoginWidgetOptions())] : Array.Empty<ClosableWindowOptionsWidget>(),
-            new(R.data.settings.PrivacyPolicyWidget, new PrivacyPolicyWidgetOptions()),
-        ],
-    });
+    public static void ShowSettingsWindow() =>
+        MetroOverlayManager.instance.ShowWindow(R.data.metro.MetroWindowSlideMaterial, new MetroWindowOptions
+        {
+            windowId = "settings",
+            title = Term("settings/settings_title"),
+            widgets =
+            [
+                new(R.data.settings.SettingsPanel, new SettingsPanelOptions()),
+                .. AddLoginWidgetCtrl.IsOffered
+                    ? [new(R.data.settings.AddLoginWidget, new AddLoginWidgetOptions())]
+                    : Array.Empty<ClosableWindowOptionsWidget>(),
+                new(R.data.settings.PrivacyPolicyWidget, new PrivacyPolicyWidgetOptions()),
+            ],
+        });
 
     /// <summary>Offers a reward for another way to sign in.</summary>
-    public static void ShowAddLoginPupupWindow(bool noQueue = false) => WindowOverlayManager.instance.ShowWindow(R.data.popups.AddLoginPopupWindow,
-        new AddLoginPopupWindowOptions { windowId = "AddLoginPopup", noQueue = noQueue, closableOnExitButton = true });
+    public static void ShowAddLoginPupupWindow(bool noQueue = false) =>
+        WindowOverlayManager.instance.ShowWindow(R.data.popups.AddLoginPopupWindow, new AddLoginPopupWindowOptions
+        {
+            windowId = "AddLoginPopup", noQueue = noQueue, closableOnExitButton = true,
+        });
 
     /// <summary>Who likes the player.</summary>
-    public static void ShowLikesWindow() => MetroOverlayManager.instance.ShowWindow(R.data.metro.MetroWindowSlideMaterial_Whole, new MetroWindowOptions
-    {
-        windowId = "likes",
-        title = Term("profile_panel/my_likes_title"),
-        widgets = [new(R.data.profile.LikedUserList, new LikeListWidgetOptions())],
-    });
+    public static void ShowLikesWindow() =>
+        MetroOverlayManager.instance.ShowWindow(R.data.metro.MetroWindowSlideMaterial_Whole, new MetroWindowOptions
+        {
+            windowId = "likes",
+            title = Term("profile_panel/my_likes_title"),
+            widgets = [new(R.data.profile.LikedUserList, new LikeListWidgetOptions())],
+        });
 
     /// <summary>Comes at every start while the account waits to be deleted. Nothing closes it but a decision.</summary>
     public static void ShowEraseAccountWindow() => SystemOverlayManager.instance.ShowWindow(R.data.profile.EraseAccountWindow,

@@ -16,7 +16,9 @@ public sealed class AvatarFrameSelectorCtrl : WidgetItemCtrl<AvatarFrameSelector
 
     public void OnClickAvatarFrame(int index)
     {
-        if (index >= 0) Up<EditProfileItemCtrl>()?.Choose(_avatarConfigs[index].name == DefaultFrame ? "" : $"item:{_avatarConfigs[index].itemId}");
+        if (index < 0) return;
+        var frame = _avatarConfigs[index];
+        Up<EditProfileItemCtrl>()?.Choose(frame.name == DefaultFrame ? "" : $"item:{frame.itemId}");
     }
 
     protected override void OnCreated()
@@ -56,7 +58,8 @@ public static class FrameLock
     public static string? Of(Items.ItemConf frame, User.Stats stats)
     {
         if (stats.level < frame.info.levelRequired) return _Say("inventory/unlock_level_msg", frame.info.levelRequired);
-        if (_IsMissed("tbdr_rq", stats.tournamentBestDivisionRank, out var place)) return _Say("profile_panel/best_division_rank_no", place);
+        if (_IsMissed("tbdr_rq", stats.tournamentBestDivisionRank, out var place))
+            return _Say("profile_panel/best_division_rank_no", place);
         return _IsMissed("tbr_rq", stats.tournamentBestWorldRank, out place) ? _Say("profile_panel/best_world_rank_no", place) : null;
 
         bool _IsMissed(string key, long best, out int asked)

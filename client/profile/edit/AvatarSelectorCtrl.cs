@@ -15,7 +15,9 @@ public sealed class AvatarSelectorCtrl : WidgetItemCtrl<AvatarSelectorOptions>
 
     public void OnClickAvatar(int index)
     {
-        if (index >= 0) Up<EditProfileItemCtrl>()?.Choose(_avatarConfigs[index].name == "AVATAR_NONE" ? "na" : $"item:{_avatarConfigs[index].itemId}");
+        if (index < 0) return;
+        var picture = _avatarConfigs[index];
+        Up<EditProfileItemCtrl>()?.Choose(picture.name == "AVATAR_NONE" ? "na" : $"item:{picture.itemId}");
     }
 
     protected override void OnCreated() => _buttonSet.OnButtonClick += (index, _) => OnClickAvatar(index);

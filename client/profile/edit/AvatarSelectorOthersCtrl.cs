@@ -12,7 +12,6 @@ public sealed class AvatarSelectorOthersCtrl : WidgetItemCtrl<AvatarSelectorOthe
     [Part] readonly Button _submitButton = null!;
     [Part] readonly TextBlock _label = null!;
 
-    EditProfileItemCtrl? _parent;
     string? _usualLabel;
 
     /// <summary>The services that lead somewhere on this computer.</summary>
@@ -23,18 +22,21 @@ public sealed class AvatarSelectorOthersCtrl : WidgetItemCtrl<AvatarSelectorOthe
             var login = Login.instance;
             if (__Config.platform == "steam")
             {
-                if (login.steamLoginHandler.IsAvailable) yield return new(R.data.profile.AvatarSelectorSteam, new AvatarSelectorOthersOptions());
+                if (login.steamLoginHandler.IsAvailable) yield return _WidgetOf(R.data.profile.AvatarSelectorSteam);
             }
             else if (_Facebook.IsAvailable)
             {
-                yield return new(R.data.profile.AvatarSelectorFacebook, new AvatarSelectorOthersOptions());
+                yield return _WidgetOf(R.data.profile.AvatarSelectorFacebook);
             }
-            if (__Config.platform == "android" && login.gpgLoginHandler.IsAvailable) yield return new(R.data.profile.AvatarSelectorGoogle, new AvatarSelectorOthersOptions());
-            if (DeploymentSettings.Get("gravatarUrl") is not "") yield return new(R.data.profile.AvatarSelectorGravatar, new AvatarSelectorOthersOptions());
+            var hasGoogle = __Config.platform == "android" && login.gpgLoginHandler.IsAvailable;
+            if (hasGoogle) yield return _WidgetOf(R.data.profile.AvatarSelectorGoogle);
+            if (DeploymentSettings.Get("gravatarUrl") is not "") yield return _WidgetOf(R.data.profile.AvatarSelectorGravatar);
         }
     }
 
-    static ProviderLoginHandler _Facebook => __Config.platform == "web" && __Config.IS_FB_INSTANT ? Login.instance.fbInstantLoginHandler : (ProviderLoginHandler)Login.instance.GetHandler("fb")!;
+    static ProviderLoginHandler _Facebook => __Config.platform == "web" && __Config.IS_FB_INSTANT
+        ? Login.instance.fbInstantLoginHandler
+        : (ProviderLoginHandler)Login.instance.GetHandler("fb")!;
 
     public void OnClickSubmitButton()
     {
@@ -44,7 +46,7 @@ public sealed class AvatarSelectorOthersCtrl : WidgetItemCtrl<AvatarSelectorOthe
     public void OnClickFacebookProfileButton()
     {
         if (__Config.platform != "web" || !__Config.IS_FB_INSTANT) _OnClickConnectButton(_Facebook);
-        else if (Login.instance.loginHandler is { } login) _parent?.Choose($"fbi:{login.GetUserID()}");
+        else if (Login.instance.loginHandler is { } login) _Choose($"fbi:{login.GetUserID()}");
     }
 
     public void OnClickGoogleplayProfileButton() => _OnClickConnectButton(Login.instance.gpgLoginHandler);
@@ -70,14 +72,19 @@ public sealed class AvatarSelectorOthersCtrl : WidgetItemCtrl<AvatarSelectorOthe
         };
     }
 
-    protected override void _SetOptions(AvatarSelectorOthersOptions options) => _parent = Up<EditProfileItemCtrl>();
+    protected override void _SetOptions(AvatarSelectorOthersOptions options) { }
+
+    static ClosableWindowOptionsWidget _WidgetOf(ViewTemplate<AvatarSelectorOthersCtrl> look) =>
+        new(look, new AvatarSelectorOthersOptions());
+
+    void _Choose(string hash) => Up<EditProfileItemCtrl>()?.Choose(hash);
 
     async Task _Find(string text)
     {
         _ShowBusy(true);
         var reply = await this.Ask("edit_profile/get_gravatar_hash", new() { ["t"] = text });
         _ShowBusy(false);
-        if (reply?.Text("avh", "") is { Length: > 0 } hash) _parent?.Choose(hash);
+        if (reply?.Text("avh", "") is { Length: > 0 } hash) _Choose(hash);
     }
 
     void _OnClickConnectButton(ILoginHandler handler)
@@ -89,7 +96,7 @@ public sealed class AvatarSelectorOthersCtrl : WidgetItemCtrl<AvatarSelectorOthe
             handler.SetUpdateStatusCallback(null);
             if (IsDestroyed) return;
             _ShowBusy(false);
-            if (isSignedIn) _parent?.Choose(HashOf(handler));
+            if (isSignedIn) _Choose(HashOf(handler));
         });
     }
 

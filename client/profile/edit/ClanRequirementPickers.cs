@@ -57,7 +57,8 @@ public sealed class LeagueListWidgetCtrl : WidgetItemCtrl<LeagueListWidgetOption
 
     protected override void _SetOptions(LeagueListWidgetOptions options)
     {
-        _leagueConfigs = [.. (Items.instance.GetGroup("TOURNAMENT_LEAGUES")?.items ?? []).OrderByDescending(league => int.TryParse(league.name, out var level) ? level : -1)];
+        var leagues = Items.instance.GetGroup("TOURNAMENT_LEAGUES")?.items ?? [];
+        _leagueConfigs = [.. leagues.OrderByDescending(league => int.TryParse(league.name, out var level) ? level : -1)];
         _buttonSet.SetOptions(new ButtonSetOptions
         {
             buttonTemplate = R.data.coreComponents.PickRow,
@@ -66,7 +67,10 @@ public sealed class LeagueListWidgetCtrl : WidgetItemCtrl<LeagueListWidgetOption
             defferedRefresh = false,
             buttons = [.. _leagueConfigs.Select((league, index) => new ButtonSetButtonOptions
             {
-                index = index, text = LocalizationHandler.GetLocaleDynaConf(league, "n"), iconUrl = league.info.thumbUrl, changeTextStyle = false,
+                index = index,
+                text = LocalizationHandler.GetLocaleDynaConf(league, "n"),
+                iconUrl = league.info.thumbUrl,
+                changeTextStyle = false,
                 selected = league.name == User.instance.info.clan?.info.requiredLeagueConf?.name,
             })],
         });
@@ -122,7 +126,8 @@ public sealed class RequiredChipsSelectorWidgetCtrl : WidgetItemCtrl<RequiredChi
         var price = EditProfileItemCtrl.PriceOf(options.itemConf);
         (_costContainer.IsVisible, _cost.Text) = (price > 0, $"{price:N0}");
         _chipValues = ReadAmounts(Items.instance.GetGameConfig("CRCL", "0"));
-        _chipIndex = Math.Max(0, _chipValues.Index().FirstOrDefault(value => value.Item == User.instance.info.clan?.info.requiredChips).Index);
+        var present = User.instance.info.clan?.info.requiredChips;
+        _chipIndex = _chipValues.Index().FirstOrDefault(value => value.Item == present).Index;
         _Step(0);
         _buttonUpdate.IsEnabled = false;
     }

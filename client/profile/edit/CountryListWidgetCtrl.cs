@@ -29,11 +29,10 @@ public sealed class CountryListWidgetCtrl : WidgetItemCtrl<CountryListWidgetOpti
     void _RenderList(string nameFilter) => _list.RenderItems(new DataListOptions
     {
         componentTemplate = R.data.profile.CountryListItem,
-        itemsList =
-        [
-            .. Items.instance.FindCountries(nameFilter).Take(MostRows)
-                .Select(country => new CountryListItemOptions { country_key = country.Code, country_value = country.Name, isPicked = country.Code == _Picked }),
-        ],
+        itemsList = [.. Items.instance.FindCountries(nameFilter).Take(MostRows).Select(country => new CountryListItemOptions
+        {
+            country_key = country.Code, country_value = country.Name, isPicked = country.Code == _Picked,
+        })],
     });
 }
 

@@ -42,6 +42,10 @@ public sealed class EditProfileItemCtrl : MetroWidgetItemCtrl<EditProfileItemOpt
 
     long _DiamondCost => PriceOf(Options?.itemConf);
 
+    string? _PriceQuestion => _DiamondCost > 0
+        ? Term("confirm/buy_item", ("chipCount", $"{_DiamondCost:N0}"), ("chips", Util.NameOf("sc", _DiamondCost)))
+        : null;
+
     /// <summary>What a change costs in VIP tokens; 0 for nothing.</summary>
     public static long PriceOf(Items.ItemConf? item) => Math.Max(0, -Util.GetLong(item?.data, ["OB", "dbue", "sc"]));
 
@@ -69,18 +73,21 @@ public sealed class EditProfileItemCtrl : MetroWidgetItemCtrl<EditProfileItemOpt
             return;
         }
         var change = edit.ChangeTo(choice, _DiamondCost);
-        if (change.Question is null && _DiamondCost > 0) change = change with { Question = Term("confirm/buy_item", ("chipCount", $"{_DiamondCost:N0}"), ("chips", Util.NameOf("sc", _DiamondCost))) };
-        if (change.Question is null) _Send(change);
-        else Run(async () =>
+        if ((change.Question ?? _PriceQuestion) is not { } question)
         {
-            if (await this.Confirm(change.Question, change.Loss ?? "", Term(change.Yes), isLoss: change.Loss is not null)) _Send(change);
+            _Send(change);
+            return;
+        }
+        Run(async () =>
+        {
+            if (await this.Confirm(question, change.Loss ?? "", Term(change.Yes), isLoss: change.Loss is not null)) _Send(change);
         });
     }
 
     protected override void OnCreated()
     {
-        if (_updateButton is not null) _updateButton.Click += (_, _) => OnClickUpdateButton();
-        if (_sources is not null) _sources.SelectionChanged += (_, _) => _ShowSource();
+        _updateButton?.Click += (_, _) => OnClickUpdateButton();
+        _sources?.SelectionChanged += (_, _) => _ShowSource();
         if (_textBox is null) return;
         _textBox.TextChanged += (_, _) => _ShowPreview();
         _textBox.KeyDown += (_, e) =>
@@ -100,18 +107,18 @@ public sealed class EditProfileItemCtrl : MetroWidgetItemCtrl<EditProfileItemOpt
         _chosen = _Edit?.Present(options.clanMemberItem) ?? "";
         var description = LocalizationHandler.GetLocaleDynaConf(item, "d");
         if (_description is not null) RichText.Show(_description, description);
-        else if (_textBox is not null) _textBox.PlaceholderText = description;
+        else _textBox?.PlaceholderText = description;
         if (_Edit?.Button is { } button) _updateButton!.Content = Term(button);
-        if (_costContainer is not null) _costContainer.IsVisible = _DiamondCost > 0;
-        if (_cost is not null) _cost.Text = $"{_DiamondCost:N0}";
+        _costContainer?.IsVisible = _DiamondCost > 0;
+        _cost?.Text = $"{_DiamondCost:N0}";
         if (_textBox is not null) (_textBox.MaxLength, _textBox.Text) = (_Edit?.LongestText ?? 0, _chosen);
         _emojis?.SetOptions(new EmojisWidgetOptions());
         _avatars?.SetOptions(new AvatarSelectorOptions { avatarType = _IsClan ? "clan" : "user" });
         _ShowOtherPictures();
         _requiredChips?.SetOptions(new RequiredChipsSelectorWidgetOptions { itemConf = item });
         _countries?.SetOptions(new CountryListWidgetOptions { IsClanItem = _IsClan });
-        if (_clanThumb is not null) _clanThumb.IsVisible = _IsClan;
-        if (_playerThumb is not null) _playerThumb.IsVisible = !_IsClan;
+        _clanThumb?.IsVisible = _IsClan;
+        _playerThumb?.IsVisible = !_IsClan;
         _ShowPreview();
     }
 
@@ -133,9 +140,20 @@ public sealed class EditProfileItemCtrl : MetroWidgetItemCtrl<EditProfileItemOpt
     /// <summary>Shows the player or the club as others will see them. What is as before can't be saved.</summary>
     void _ShowPreview()
     {
+        _ShowPicture();
+        var (choice, edit) = (_Choice, _Edit);
+        var isNew = edit is not null && !(edit.IsNeeded && choice == "") && choice != edit.Present(Options?.clanMemberItem);
+        if (_previewText is not null) RichText.Show(_previewText, choice == "" ? " " : RichText.Escape(choice));
+        if (_sourceText is not null) RichText.Show(_sourceText, edit?.Describe(choice, isNew) ?? "");
+        if (!_isSending) _updateButton?.IsEnabled = isNew;
+    }
+
+    void _ShowPicture()
+    {
         if (_IsClan)
         {
-            _clanThumb?.SetUrl(Util.GetThumbUrlFromAvatarHash(_avatars is null ? User.instance.info.clan?.info.avatarHash : _chosen, "CLAN_AVATAR", "DEFAULT"), assignEmptyWhileLoading: false);
+            var picture = _avatars is null ? User.instance.info.clan?.info.avatarHash : _chosen;
+            _clanThumb?.SetUrl(Util.GetThumbUrlFromAvatarHash(picture, "CLAN_AVATAR", "DEFAULT"), assignEmptyWhileLoading: false);
         }
         else if (Options?.clanMemberItem is { } member)
         {
@@ -147,11 +165,6 @@ public sealed class EditProfileItemCtrl : MetroWidgetItemCtrl<EditProfileItemOpt
             _playerThumb?.ShowFrame(Options?.itemConf?.name == "SET_AVATAR_FRAME" ? _chosen : info.avatarFrameHash);
             _playerThumb?.ShowPicture(User.instance.userId, Util.GetThumbUrlFromAvatarHash(_avatars is null ? info.avatarHash : _chosen));
         }
-        var (choice, edit) = (_Choice, _Edit);
-        var isNew = edit is not null && !(edit.IsNeeded && choice == "") && choice != edit.Present(Options?.clanMemberItem);
-        if (_previewText is not null) RichText.Show(_previewText, choice == "" ? " " : RichText.Escape(choice));
-        if (_sourceText is not null) RichText.Show(_sourceText, edit?.Describe(choice, isNew) ?? "");
-        if (_updateButton is not null && !_isSending) _updateButton.IsEnabled = isNew;
     }
 
     void _Send(ProfileChange change)
@@ -162,10 +175,13 @@ public sealed class EditProfileItemCtrl : MetroWidgetItemCtrl<EditProfileItemOpt
     async Task _Save(ProfileChange change)
     {
         _isSending = true;
-        if (_updateButton is not null) _updateButton.IsEnabled = false;
+        _updateButton?.IsEnabled = false;
         var reply = Options!.clanMemberItem is { } member
             ? await this.Ask("clanaction/update_member_tag", new() { ["ouid"] = member.user.userId, ["tg"] = change.Text })
-            : await this.Ask("edit_profile/edit_profile", new() { ["iid"] = $"{Options.itemConf!.itemId}", ["t"] = change.Text, ["o"] = change.Option });
+            : await this.Ask("edit_profile/edit_profile", new()
+            {
+                ["iid"] = $"{Options.itemConf!.itemId}", ["t"] = change.Text, ["o"] = change.Option,
+            });
         _isSending = false;
         _ShowPreview();
         if (reply is null) return;

@@ -13,9 +13,16 @@ public sealed record EditProfilePanelOptions : WidgetItemOptions
 /// <summary>What a player can change about himself, his club or a member of it. The catalogue says what there is.</summary>
 public sealed class EditProfilePanelCtrl : WidgetItemCtrl<EditProfilePanelOptions>
 {
-    static readonly string[] _ownItems = ["RENAME_PLAYER", "SET_TAG_LINE", "SET_AVATAR", "SET_AVATAR_FRAME", "SET_COUNTRY_CODE", "SET_LANGUAGE"];
+    static readonly string[] _ownItems =
+    [
+        "RENAME_PLAYER", "SET_TAG_LINE", "SET_AVATAR", "SET_AVATAR_FRAME", "SET_COUNTRY_CODE", "SET_LANGUAGE",
+    ];
+
     static readonly string[] _clanItems =
-        ["RENAME_CLAN", "SET_TAG_LINE_CLAN", "SET_AVATAR_CLAN", "SET_COUNTRY_CODE_CLAN", "SET_CLAN_REQUIRED_CHIPS", "SET_REQUIRED_LEAGUE", "SET_CLAN_RECRUIT_MODE"];
+    [
+        "RENAME_CLAN", "SET_TAG_LINE_CLAN", "SET_AVATAR_CLAN", "SET_COUNTRY_CODE_CLAN",
+        "SET_CLAN_REQUIRED_CHIPS", "SET_REQUIRED_LEAGUE", "SET_CLAN_RECRUIT_MODE",
+    ];
 
     [Part] readonly FramedAvatar _playerThumb = null!;
     [Part] readonly ImageItemCtrl _clanThumb = null!;
@@ -62,7 +69,8 @@ public sealed class EditProfilePanelCtrl : WidgetItemCtrl<EditProfilePanelOption
         if (Options!.editType == "profile") return _ownItems;
         if (Options.editType == "clan") return _clanItems;
         if (User.instance.info.clan is not { } clan || Options.clanMemberItem is not { } member) return [];
-        return ItemsFor(clan.members.GetMemberItem(User.instance.userId)?.rank ?? 0, member.rank, member.user.userId == User.instance.userId);
+        var viewer = clan.members.GetMemberItem(User.instance.userId)?.rank ?? 0;
+        return ItemsFor(viewer, member.rank, isViewer: member.user.userId == User.instance.userId);
     }
 
     void _Show()
@@ -80,16 +88,18 @@ public sealed class EditProfilePanelCtrl : WidgetItemCtrl<EditProfilePanelOption
         _playerThumb.IsVisible = Options.editType != "clan";
         _clanThumb.IsVisible = !_playerThumb.IsVisible;
         _playerThumb.ShowPlayer(Options.clanMemberItem?.user ?? User.instance);
-        (_memberName.IsVisible, _memberName.Text) = (Options.clanMemberItem is not null, Util.GetPlayerName(Options.clanMemberItem?.user.userId ?? ""));
+        _memberName.IsVisible = Options.clanMemberItem is not null;
+        _memberName.Text = Util.GetPlayerName(Options.clanMemberItem?.user.userId ?? "");
         if (_clanThumb.IsVisible) _clanThumb.SetUrl(User.instance.info.clan!.info.Picture);
         var last = _LastItem is { } name ? _Find(name) : null;
         _eraseButton.IsVisible = last is not null;
         if (last is not null) _eraseButton.Content = LocalizationHandler.GetLocaleDynaConf(last, "n");
-        _list.RenderItems(new DataListOptions
-        {
-            componentTemplate = R.data.profile.EditProfileRow,
-            itemsList = [.. from item in _ItemsNow() let found = _Find(item) where found is not null select new EditProfileRowOptions(found, ProfileEdit.Of(found)?.Note(Options.clanMemberItem), () => _Open(item))],
-        });
+        var rows =
+            from item in _ItemsNow()
+            let found = _Find(item)
+            where found is not null
+            select new EditProfileRowOptions(found, ProfileEdit.Of(found)?.Note(Options.clanMemberItem), () => _Open(item));
+        _list.RenderItems(new DataListOptions { componentTemplate = R.data.profile.EditProfileRow, itemsList = [.. rows] });
     }
 }
 

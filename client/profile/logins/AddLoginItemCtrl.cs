@@ -16,15 +16,15 @@ public sealed class AddLoginItemCtrl : DataListItemCtrl<AddLoginItemOptions>
     [Part] readonly Button _addButton = null!;
     [Part] readonly DataListCtrl _removeLoginWidgetList = null!;
 
-    ILoginHandler? _loginHandler;
-
     public string LoginType { get; private set; } = "";
+
+    ILoginHandler? _Handler => Login.instance.GetHandler(LoginType);
 
     public void OnClickAddButton()
     {
-        if (_loginHandler is null) return;
+        if (_Handler is not { } handler) return;
         _addButton.IsEnabled = false;
-        LinkAccount(_loginHandler, isLinked =>
+        LinkAccount(handler, isLinked =>
         {
             if (IsDestroyed) return;
             _addButton.IsEnabled = true;
@@ -35,11 +35,14 @@ public sealed class AddLoginItemCtrl : DataListItemCtrl<AddLoginItemOptions>
     public void OnUnlinkAccountCallBack() => _RenderItem();
 
     /// <summary>What the player calls a service; a guest's is the device itself.</summary>
-    public static string NameOf(ILoginHandler? handler) => handler?.GetAuthType() == "uu" ? Term("login/this_device") : handler?.GetAuthName() ?? "";
+    public static string NameOf(ILoginHandler? handler) =>
+        handler?.GetAuthType() == "uu" ? Term("login/this_device") : handler?.GetAuthName() ?? "";
 
     /// <summary>Signs in with a service, and lets the account there open the player's own from now on.</summary>
     /// <param name="loginHandler">The service.</param>
-    /// <param name="callback">Gets whether it worked; a second time when the player has agreed to move the account of another player.</param>
+    /// <param name="callback">
+    /// Gets whether it worked; a second time when the player has agreed to move the account of another player.
+    /// </param>
     public static void LinkAccount(ILoginHandler loginHandler, Action<bool> callback)
     {
         var name = NameOf(loginHandler);
@@ -62,7 +65,7 @@ public sealed class AddLoginItemCtrl : DataListItemCtrl<AddLoginItemOptions>
 
     protected override void _SetOptions(AddLoginItemOptions item)
     {
-        (LoginType, _loginHandler) = (item.loginType, Login.instance.GetHandler(item.loginType));
+        LoginType = item.loginType;
         _RenderItem();
     }
 
@@ -80,9 +83,14 @@ public sealed class AddLoginItemCtrl : DataListItemCtrl<AddLoginItemOptions>
             _ => MaterialIconKind.Monitor,
         });
         _icon.Classes.Set("good", linked.Count > 0);
-        _info.Text = $"{Term("settings/connect_to")} {NameOf(_loginHandler)}";
-        _removeLoginWidgetList.RenderItems(new DataListOptions { componentTemplate = R.data.settings.RemoveLoginItem, itemsList = [.. linked.Select(key => new RemoveLoginItemOptions(key, LoginType))] });
-        _addButton.IsVisible = (__Config.platform != "web" || !__Config.IS_FB_INSTANT) && (LoginType != "uu" || linked.Count == 0); // this computer is there once
+        _info.Text = $"{Term("settings/connect_to")} {NameOf(_Handler)}";
+        _removeLoginWidgetList.RenderItems(new DataListOptions
+        {
+            componentTemplate = R.data.settings.RemoveLoginItem,
+            itemsList = [.. linked.Select(key => new RemoveLoginItemOptions(key, LoginType))],
+        });
+        var hasRoom = LoginType != "uu" || linked.Count == 0; // this computer is there once
+        _addButton.IsVisible = (__Config.platform != "web" || !__Config.IS_FB_INSTANT) && hasRoom;
     }
 
     static void _LinkAccountAPI(ILoginHandler handler, string uidKey, Action<bool> callback, string choice)
@@ -94,10 +102,7 @@ public sealed class AddLoginItemCtrl : DataListItemCtrl<AddLoginItemOptions>
             if (reply.IsDone)
             {
                 User.instance.UpdateAccountUserInfo(uidKey, handler.GetUserInfo(), () => callback(true));
-                var account = handler.GetUserName() is { Length: > 0 } user ? $" ({user})" : "";
-                if (reply.json!.Text("state", "") != "already_linked") UIController.Flier($"{Term("flier/sucessfully_linked_account")}{name}{account}");
-                else if (handler.GetAuthType() == "gpg") UIController.Alert(Term("alert/already_linked"), Term("alert/account_linked_switch_gpg_account", ("0", name), ("1", RichText.Escape(account))));
-                else UIController.Flier($"{Term("flier/account_already_linked")}{name}{account}");
+                _TellLinked(handler, wasLinked: reply.json!.Text("state", "") == "already_linked");
                 return;
             }
             callback(false);
@@ -111,13 +116,30 @@ public sealed class AddLoginItemCtrl : DataListItemCtrl<AddLoginItemOptions>
         }, new IORequestOptions { signMode = IORequestOptions.SignMode.Signed, callbackOnCancel = true });
     }
 
+    static void _TellLinked(ILoginHandler handler, bool wasLinked)
+    {
+        var (name, account) = (NameOf(handler), handler.GetUserName() is { Length: > 0 } user ? $" ({user})" : "");
+        if (!wasLinked || handler.GetAuthType() != "gpg")
+        {
+            UIController.Flier(Term(wasLinked ? "flier/account_already_linked" : "flier/sucessfully_linked_account") + name + account);
+            return;
+        }
+        var message = Term("alert/account_linked_switch_gpg_account", ("0", name), ("1", RichText.Escape(account)));
+        UIController.Alert(Term("alert/already_linked"), message);
+    }
+
     /// <summary>The account elsewhere opens another player's account today.</summary>
     static async Task _AskToMove(ILoginHandler handler, string uidKey, Action<bool> callback, string owner)
     {
         var other = UserStore.instance.GetUser(owner);
-        var question = Term("confirm/exists_confirm", ("0", other?.stats.level ?? 1), ("1", RichText.Escape(other?.info.GetName() ?? "")), ("2", NameOf(handler)),
-            ("3", RichText.Escape(handler.GetUserName() ?? "")), ("4", RichText.Escape(User.instance.info.name)));
-        if (await UIController.Confirm(Term("confirm/user_exists_text"), question, Term("confirm/yes_continue_text"), isLoss: true)) _LinkAccountAPI(handler, uidKey, callback, owner);
+        var question = Term("confirm/exists_confirm",
+            ("0", other?.stats.level ?? 1),
+            ("1", RichText.Escape(other?.info.GetName() ?? "")),
+            ("2", NameOf(handler)),
+            ("3", RichText.Escape(handler.GetUserName() ?? "")),
+            ("4", RichText.Escape(User.instance.info.name)));
+        var (title, yes) = (Term("confirm/user_exists_text"), Term("confirm/yes_continue_text"));
+        if (await UIController.Confirm(title, question, yes, isLoss: true)) _LinkAccountAPI(handler, uidKey, callback, owner);
         else UIController.Flier(Term("flier/linking_cancelled"));
     }
 }

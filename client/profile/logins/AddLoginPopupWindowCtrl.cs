@@ -9,6 +9,9 @@ public sealed record AddLoginPopupWindowOptions : ClosableWindowOptions;
 /// <summary>Offers a reward for another way to sign in, with which the player's chips are safe on every device.</summary>
 public sealed class AddLoginPopupWindowCtrl : ClosableWindowCtrl<AddLoginPopupWindowOptions>
 {
+    /// <summary>The types of accounts that bring a reward.</summary>
+    static readonly string[] _types = ["fb", "gg", "ap", "gpg"];
+
     [Part] readonly TextBlock _description = null!;
     [Part] readonly Button _gPGLoginButton = null!;
     [Part] readonly Button _googleLoginButton = null!;
@@ -18,7 +21,7 @@ public sealed class AddLoginPopupWindowCtrl : ClosableWindowCtrl<AddLoginPopupWi
     Button? _loginButton;
 
     /// <summary>Whether an account can be added here that brings a reward.</summary>
-    public static bool IsOffered => ((string[])["fb", "gg", "ap", "gpg"]).Any(_IsOffered);
+    public static bool IsOffered => _types.Any(_IsOffered);
 
     public void OnClickLoginButton(string authType)
     {
@@ -43,23 +46,26 @@ public sealed class AddLoginPopupWindowCtrl : ClosableWindowCtrl<AddLoginPopupWi
     protected override void OnCreated()
     {
         base.OnCreated();
-        foreach (var type in (string[])["fb", "gg", "ap", "gpg"]) _ButtonOf(type).Click += (_, _) => OnClickLoginButton(type);
+        foreach (var type in _types) _ButtonOf(type).Click += (_, _) => OnClickLoginButton(type);
     }
 
     protected override void _SetOptions(AddLoginPopupWindowOptions options)
     {
         Items.ItemConf? shown = null;
-        foreach (var type in (string[])["fb", "gg", "ap", "gpg"])
+        foreach (var type in _types)
         {
             var isOffered = _ButtonOf(type).IsVisible = _IsOffered(type);
             if (isOffered) shown ??= _RewardOf(type);
         }
-        _description.Text = Term("addloginwindow/addlogin_description", ("vipTokenCount", Util.GetLong((shown ?? _RewardOf("ap"))?.data, ["OC", "dbup", "sc"])));
+        var tokens = Util.GetLong((shown ?? _RewardOf("ap"))?.data, ["OC", "dbup", "sc"]);
+        _description.Text = Term("addloginwindow/addlogin_description", ("vipTokenCount", tokens));
     }
 
-    static bool _IsOffered(string authType) => Login.instance.GetHandler(authType) is ProviderLoginHandler { IsAvailable: true } && Offers.IsOfferActive(_RewardOf(authType));
+    static bool _IsOffered(string authType) =>
+        Login.instance.GetHandler(authType) is ProviderLoginHandler { IsAvailable: true } && Offers.IsOfferActive(_RewardOf(authType));
 
-    static Items.ItemConf? _RewardOf(string authType) => Items.instance.GetGroupItem("PROMOTIONS", $"LOGIN_REWARD_{authType.ToUpperInvariant()}");
+    static Items.ItemConf? _RewardOf(string authType) =>
+        Items.instance.GetGroupItem("PROMOTIONS", $"LOGIN_REWARD_{authType.ToUpperInvariant()}");
 
     static void _ClaimOffer(ILoginHandler loginHandler, Action done)
     {
@@ -72,10 +78,18 @@ public sealed class AddLoginPopupWindowCtrl : ClosableWindowCtrl<AddLoginPopupWi
         UIController.Flier(Term("flier/claiming_offer") + name);
         Offers.Claim(offer.itemId, reply =>
         {
-            if (reply?["_ofcl"]?["dbup"] is JsonObject gain) UIController.ShowStatsCollectWindow(new StatsCollectReward(name, null, gain), done);
-            else done();
+            if (reply?["_ofcl"]?["dbup"] is JsonObject gain)
+                UIController.ShowStatsCollectWindow(new StatsCollectReward(name, null, gain), done);
+            else
+                done();
         });
     }
 
-    Button _ButtonOf(string authType) => authType switch { "fb" => _facebookLoginButton, "gg" => _googleLoginButton, "ap" => _appleLoginButton, _ => _gPGLoginButton };
+    Button _ButtonOf(string authType) => authType switch
+    {
+        "fb" => _facebookLoginButton,
+        "gg" => _googleLoginButton,
+        "ap" => _appleLoginButton,
+        _ => _gPGLoginButton,
+    };
 }

@@ -30,7 +30,10 @@ public sealed class RemoveLoginItemCtrl : DataListItemCtrl<RemoveLoginItemOption
         _removeButton.IsVisible = __Config.platform != "web" || !__Config.IS_FB_INSTANT;
         if (User.instance.accounts.GetAccountData(item.UIDKey) is not { isLinked: true } account) return;
         _isCurrentLogin = account.timeLastAccess == User.instance.info.timeLastActive;
-        _info.Text = item.loginType == "uu" ? account.operatingSystem : Term("settings/sign_in_line", ("name", account.name), ("system", account.operatingSystem), ("service", _NameOf(item)));
+        _info.Text = item.loginType == "uu"
+            ? account.operatingSystem
+            : Term("settings/sign_in_line",
+                ("name", account.name), ("system", account.operatingSystem), ("service", _NameOf(item)));
         _access.Text = _isCurrentLogin ? Term("settings/sign_in_now")
             : account.timeLastAccess > 0 ? Term("settings/sign_in_last", ("time", Util.TimeAgo(account.timeLastAccess))) : "";
         _access.IsVisible = _access.Text is not "";
@@ -39,18 +42,22 @@ public sealed class RemoveLoginItemCtrl : DataListItemCtrl<RemoveLoginItemOption
     async Task _Remove(RemoveLoginItemOptions item, bool isCurrentLogin)
     {
         var (service, account) = (_NameOf(item), User.instance.accounts.GetAccountData(item.UIDKey));
-        var question = Term("confirm/unlink_account_confirm", ("0", service), ("1", account is null || item.loginType == "uu" ? "" : $" ({RichText.Escape(account.name)})"));
+        var name = account is null || item.loginType == "uu" ? "" : $" ({RichText.Escape(account.name)})";
+        var question = Term("confirm/unlink_account_confirm", ("0", service), ("1", name));
         if (!await UIController.Confirm(Term("confirm/unlink_account"), question, Term("settings/remove_sign_in"), isLoss: true)) return;
         var reply = await this.Call("accounts/unlink", new() { ["otherUIDKey"] = item.UIDKey });
         if (!reply.IsDone)
         {
-            if (JsonFields.ToText(reply.json?["err"]) is ("isp" or "nol" or "nof" or "onefb") and var reason) UIController.Alert(Term("common/sorry"), Term($"alert/{reason}"));
-            else if (!reply.isCancelled) IOErrors.ShowError(reply);
+            if (JsonFields.ToText(reply.json?["err"]) is ("isp" or "nol" or "nof" or "onefb") and var reason)
+                UIController.Alert(Term("common/sorry"), Term($"alert/{reason}"));
+            else if (!reply.isCancelled)
+                IOErrors.ShowError(reply);
             return;
         }
         if (isCurrentLogin)
         {
-            await UIController.Choose(Term("alert/remove_login_text"), Term("confirm/unlinked_account_login"), [Term("settings/logout_text")]);
+            string[] answers = [Term("settings/logout_text")];
+            await UIController.Choose(Term("alert/remove_login_text"), Term("confirm/unlinked_account_login"), answers);
             Login.instance.LogOut();
             return;
         }

@@ -43,5 +43,8 @@ public sealed class DevsProfilePanelCtrl : WidgetItemCtrl<DevsProfilePanelOption
     }
 
     (Button Button, string Action)[] _Buttons =>
-        [(_emailButton, "email"), (_helpdeskButton, "helpdesk"), (_facebookButton, "facebook"), (_discordButton, "discord"), (_instaButton, "insta")];
+    [
+        (_emailButton, "email"), (_helpdeskButton, "helpdesk"),
+        (_facebookButton, "facebook"), (_discordButton, "discord"), (_instaButton, "insta"),
+    ];
 }

@@ -5,7 +5,9 @@ namespace Quillmoor.Profile.Settings;
 
 public sealed record EraseAccountWindowOptions : ClosableWindowOptions;
 
-/// <summary>Stands before the game as long as the account waits to be deleted: the player may keep it, and at the end delete it for good.</summary>
+/// <summary>
+/// Stands before the game as long as the account waits to be deleted: the player may keep it, and at the end delete it for good.
+/// </summary>
 public sealed class EraseAccountWindowCtrl : ClosableWindowCtrl<EraseAccountWindowOptions>
 {
     [Part] readonly Avatar _playerThumb = null!;
@@ -23,7 +25,8 @@ public sealed class EraseAccountWindowCtrl : ClosableWindowCtrl<EraseAccountWind
         base.OnCreated();
         _cancelRequestButton.Click += (_, _) => Run(async () =>
         {
-            if (await this.Confirm(Term("confirm/cancel_delete_account_req"), "", Term("confirm/keep_account"))) await _Send("restore", Util.ReloadApplication);
+            var isKept = await this.Confirm(Term("confirm/cancel_delete_account_req"), "", Term("confirm/keep_account"));
+            if (isKept) await _Send("restore", Util.ReloadApplication);
         });
         _switchAccountButton.Click += (_, _) => Run(async () =>
         {
@@ -31,7 +34,8 @@ public sealed class EraseAccountWindowCtrl : ClosableWindowCtrl<EraseAccountWind
         });
         _eraseAccountButton.Click += (_, _) => Run(async () =>
         {
-            if (await this.Confirm(Term("confirm/account_deletion_confirm"), Term("confirm/account_deletion_confirm_means"), Term("common/delete_text"), isLoss: true)) await _Send("", Login.instance.LogOut);
+            var (question, means) = (Term("confirm/account_deletion_confirm"), Term("confirm/account_deletion_confirm_means"));
+            if (await this.Confirm(question, means, Term("common/delete_text"), isLoss: true)) await _Send("", Login.instance.LogOut);
         });
     }
 
@@ -57,6 +61,7 @@ public sealed class EraseAccountWindowCtrl : ClosableWindowCtrl<EraseAccountWind
     async Task _Send(string option, Action goOn)
     {
         if (Items.instance.GetGroupItem("USER_ACTIONS", "ERASE_ACCOUNT") is not { } item) return;
-        if (await this.Ask("edit_profile/edit_profile", new() { ["iid"] = $"{item.itemId}", ["o"] = option, ["t"] = "" }) is not null) goOn();
+        var reply = await this.Ask("edit_profile/edit_profile", new() { ["iid"] = $"{item.itemId}", ["o"] = option, ["t"] = "" });
+        if (reply is not null) goOn();
     }
 }

@@ -24,9 +24,13 @@ public sealed record SettingsGroupOptions : WidgetItemOptions
         SettingsGroupOptions[] groups =
         [
             _Group("profile_panel/profile_title", SettingSwitch.ChipsInProfile),
-            _Group("settings/poker_room_title", SettingSwitch.AutoReBuy, SettingSwitch.AutoTopOff, SettingSwitch.SidePots, SettingSwitch.TableChat, SettingSwitch.Emojis,
-                SettingSwitch.AskBeforeFold, SettingSwitch.CardsRoundByRound, SettingSwitch.TournamentPoints, vibrates ? SettingSwitch.HapticFeedback : null),
-            _Group("settings/sounds_title", SettingSwitch.Music, SettingSwitch.Sounds, SettingSwitch.EmojiSounds, SettingSwitch.VoiceMessages),
+            _Group("settings/poker_room_title",
+                SettingSwitch.AutoReBuy, SettingSwitch.AutoTopOff, SettingSwitch.SidePots,
+                SettingSwitch.TableChat, SettingSwitch.Emojis,
+                SettingSwitch.AskBeforeFold, SettingSwitch.CardsRoundByRound, SettingSwitch.TournamentPoints,
+                vibrates ? SettingSwitch.HapticFeedback : null),
+            _Group("settings/sounds_title",
+                SettingSwitch.Music, SettingSwitch.Sounds, SettingSwitch.EmojiSounds, SettingSwitch.VoiceMessages),
             _Group("settings/notifications_title", SettingSwitch.Notifications, vibrates ? SettingSwitch.Vibration : null),
             _Group("settings/general_title", SettingSwitch.RudeWords),
             _Group("settings/debug_mode", User.instance.info.isDebugMode == 1 ? SettingSwitch.DebugMode : null),

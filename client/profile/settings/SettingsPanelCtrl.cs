@@ -34,7 +34,10 @@ public sealed class SettingsPanelCtrl : WidgetItemCtrl<SettingsPanelOptions>
     {
         _ShowPlayer();
         Follow(User.instance.InfoChanged, _ShowPlayer);
-        _list.RenderItems(new DataListOptions { componentTemplate = R.data.settings.SettingsGroup, itemsList = SettingsGroupOptions.All() });
+        _list.RenderItems(new DataListOptions
+        {
+            componentTemplate = R.data.settings.SettingsGroup, itemsList = SettingsGroupOptions.All(),
+        });
         Row.SetNote(_languageButton, Term("settings/language_name"));
     }
 

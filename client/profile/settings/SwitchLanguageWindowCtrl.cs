@@ -26,7 +26,8 @@ public sealed class SwitchLanguageWindowCtrl : ClosableWindowCtrl<SwitchLanguage
     /// <summary>Who goes on in the language that he reads is not asked again.</summary>
     public override void Close()
     {
-        if (User.instance.settings.userLanguage.Length == 0) LocalizationHandler.UpdateLocalisationSettings(LocalizationHandler.CurrentLanguage);
+        if (User.instance.settings.userLanguage.Length == 0)
+            LocalizationHandler.UpdateLocalisationSettings(LocalizationHandler.CurrentLanguage);
         base.Close();
     }
 

@@ -72,7 +72,10 @@ public sealed class PerformanceStatsWidgetCtrl : WidgetItemCtrl<PerformanceStats
         ToolTip.SetTip(_raiseRing, _Count("profile_panel/raises", options.raiseHands));
         ToolTip.SetTip(_foldRing, _Count("profile_panel/folds", options.foldHands));
 
-        double[] folds = [options.preFlopFoldPercentage, options.flopFoldPercentage, options.turnFoldPercentage, options.riverFoldPercentage];
+        double[] folds =
+        [
+            options.preFlopFoldPercentage, options.flopFoldPercentage, options.turnFoldPercentage, options.riverFoldPercentage,
+        ];
         TextBlock[] texts = [_preFlopFoldPercent, _flopFoldPercent, _turnFoldPercent, _riverFoldPercent];
         foreach (var (i, share) in folds.Index())
         {

@@ -24,15 +24,29 @@ public static class ProfileRecords
         return
         [
             _Group("stats_upper", _General(user)),
-            _Group("sit_n_go_title", [_Plain("participated", stats.sitngo_Count), _Plain("rank_one", stats.sng_wc_r1), _Plain("rank_two", stats.sng_wc_r2)]),
-            new() { groupName = Term("show_down/showdown"), groupItems = [_Plain("participated", stats.shdwn_pc), _Plain("rank_one", stats.shdw_wc_1), _Plain("rank_two", stats.shdw_wc_r2), _Plain("rank_three", stats.shdw_wc_r3)] },
-            _Group("daily_leaderboard_best_rank_title", [_Plain("hands_won", info.dl_HandsWonBestRank), _Plain("biggest_win_small", info.dl_BiggestWinBestRank)]),
+            _Group("sit_n_go_title",
+            [
+                _Plain("participated", stats.sitngo_Count),
+                _Plain("rank_one", stats.sng_wc_r1), _Plain("rank_two", stats.sng_wc_r2),
+            ]),
+            new()
+            {
+                groupName = Term("show_down/showdown"),
+                groupItems =
+                [
+                    _Plain("participated", stats.shdwn_pc),
+                    _Plain("rank_one", stats.shdw_wc_1), _Plain("rank_two", stats.shdw_wc_r2), _Plain("rank_three", stats.shdw_wc_r3),
+                ],
+            },
+            _Group("daily_leaderboard_best_rank_title",
+                [_Plain("hands_won", info.dl_HandsWonBestRank), _Plain("biggest_win_small", info.dl_BiggestWinBestRank)]),
             .. _Boards(info),
             _Group("tournament_title_profile",
             [
                 _Number("best_rank", stats.tournamentBestWorldRank), _Number("best_division_rank", stats.tournamentBestDivisionRank),
                 new(Term("profile_panel/best_points"), Util.FormatNumber(stats.tournamentBestPoints)),
-                _Plain("rank_one", stats.tournamentRankOne), _Plain("rank_two", stats.tournamentRankTwo), _Plain("rank_three", stats.tournamentRankThree),
+                _Plain("rank_one", stats.tournamentRankOne), _Plain("rank_two", stats.tournamentRankTwo),
+                _Plain("rank_three", stats.tournamentRankThree),
                 _Plain("top_ten", stats.tournamentRankTopTen), _Plain("top_hundred", stats.tournamentRankTopHundred),
             ]),
             .. OfTournaments(info.tournamentStats),
@@ -49,7 +63,8 @@ public static class ProfileRecords
         if (stats.cash != -1)
         {
             var isHidden = user.userId == User.instance.userId && !User.instance.settings.enableShowProfileChips;
-            yield return new(Term("profile_panel/chips") + (isHidden ? $"\n{Term("profile_panel/chips_visiblity_self_msg")}" : ""), $"{stats.cash:N0}");
+            var note = isHidden ? $"\n{Term("profile_panel/chips_visiblity_self_msg")}" : "";
+            yield return new(Term("profile_panel/chips") + note, $"{stats.cash:N0}");
             yield return _Number("buddychips", stats.privateTableCash);
         }
         yield return new(Term("lobby/buddies"), $"{stats.mobCount:N0}");
@@ -62,7 +77,8 @@ public static class ProfileRecords
         return
         [
             .. _Countries(countries, "wc_d_br", "bw_d_br"),
-            _Group("season_leaderboard_best_rank", [_Plain("hands_won", info.ml_HandsWonBestRank), _Plain("biggest_win_small", info.ml_BiggestWinBestRank)]),
+            _Group("season_leaderboard_best_rank",
+                [_Plain("hands_won", info.ml_HandsWonBestRank), _Plain("biggest_win_small", info.ml_BiggestWinBestRank)]),
             .. _Countries(countries, "wc_m_br", "bw_m_br"),
         ];
     }
@@ -82,12 +98,15 @@ public static class ProfileRecords
     /// <summary>The best results in each kind of tournament, of a player or a club.</summary>
     public static IEnumerable<ProfileStatsGroupOptions> OfTournaments(JsonObject? results) =>
         from league in results ?? []
-        let items = _Known(league.Value as JsonObject, ("br", "best_world_rank"), ("bp", "best_points"), ("r1", "rank_one"), ("r2", "rank_two"), ("r3", "rank_three"), ("r10", "top_ten"), ("r100", "top_hundred"))
+        let items = _Known(league.Value as JsonObject,
+            ("br", "best_world_rank"), ("bp", "best_points"), ("r1", "rank_one"), ("r2", "rank_two"), ("r3", "rank_three"),
+            ("r10", "top_ten"), ("r100", "top_hundred"))
         where items.Count > 0
+        let kind = int.TryParse(league.Key, out var id) ? Items.instance.GetItem(id) : null
         select new ProfileStatsGroupOptions
         {
             itemId = league.Key,
-            groupName = int.TryParse(league.Key, out var id) && Items.instance.GetItem(id) is { } item ? LocalizationHandler.GetLocaleDynaConf(item, "n") : "",
+            groupName = kind is null ? "" : LocalizationHandler.GetLocaleDynaConf(kind, "n"),
             groupItems = items,
         };
 

@@ -25,7 +25,8 @@ public sealed class ProfileStatsBestGameCtrl : WidgetItemCtrl<ProfileStatsBestGa
 
     public void OnClickButtonReplay()
     {
-        if (Options?.Hand?.Int("tbid", -1) is { } table and not -1) UIController.ShowPokerRoomReplay($"{Options.user!.userId}_{Options.statsType}", table, "best", askedIn: this);
+        if (Options?.Hand?.Int("tbid", -1) is { } table and not -1)
+            UIController.ShowPokerRoomReplay($"{Options.user!.userId}_{Options.statsType}", table, "best", askedIn: this);
     }
 
     protected override void OnCreated() => _replayButton.Click += (_, _) => OnClickButtonReplay();
@@ -49,8 +50,15 @@ public sealed class ProfileStatsBestGameCtrl : WidgetItemCtrl<ProfileStatsBestGa
         var kind = Items.instance.GetItem((int)hand.Long("h", -1));
         var cards = hand["crds"]?.DeepClone() as JsonArray ?? [];
         _cards.IsVisible = cards.Count > 0;
-        _handName.Text = kind is null || cards.Count == 0 ? Term("room/all_fold") : LocalizationHandler.GetLocaleDynaConf(kind, "n");
-        _handSummary.Text = kind is null || cards.Count == 0 ? "" : Util.GetPokerHandSummary(kind.itemId, 0, null, cards, []).Trim(); // it sorts them, too
+        if (kind is null || cards.Count == 0)
+        {
+            (_handName.Text, _handSummary.Text) = (Term("room/all_fold"), "");
+        }
+        else
+        {
+            _handName.Text = LocalizationHandler.GetLocaleDynaConf(kind, "n");
+            _handSummary.Text = Util.GetPokerHandSummary(kind.itemId, 0, null, cards, []).Trim(); // it sorts them, too
+        }
         _cards.Cards = string.Join(' ', cards.Select(card => CardArt.NameOf((int)(JsonFields.ToLong(card) ?? 0))));
     }
 }

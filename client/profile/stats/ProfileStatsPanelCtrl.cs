@@ -19,6 +19,9 @@ public sealed class ProfileStatsPanelCtrl : WidgetItemCtrl<ProfileStatsPanelOpti
     void _Show()
     {
         if (Options?.user is not { } user) return;
-        _generalList.RenderItems(new DataListOptions { componentTemplate = R.data.profile.ProfileStatsGroup, itemsList = ProfileRecords.Of(user), deffered = true });
+        _generalList.RenderItems(new DataListOptions
+        {
+            componentTemplate = R.data.profile.ProfileStatsGroup, itemsList = ProfileRecords.Of(user), deffered = true,
+        });
     }
 }

@@ -31,10 +31,18 @@ public sealed class ProfileStatsTabCtrl : WidgetItemWidgetListCtrl
     {
         _loadingLabel.IsVisible = false;
         string[] kinds = user.stats.biggestWin > 0 ? ["bw", "bh"] : []; // who has never won has no hand to be proud of
-        ProfileStatsBestGameOptions[] hands = [.. from kind in kinds let hand = new ProfileStatsBestGameOptions { user = user, statsType = kind } where hand.Hand is not null select hand];
-        static ClosableWindowOptionsWidget WidgetOf(ProfileStatsBestGameOptions hand) => new(R.data.profile.ProfileStatsBestGame, hand);
-        ClosableWindowOptionsWidget[] bestGames = hands.Length < 2 ? [.. hands.Select(WidgetOf)]
-            : [new(R.data.coreComponents.WidgetItemHorizontalList, new WidgetItemWidgetListOptions { widgets = [.. hands.Select(hand => WidgetOf(hand with { preferredWidth = HalfWidth }))] })];
+        var hands = kinds
+            .Select(kind => new ProfileStatsBestGameOptions { user = user, statsType = kind })
+            .Where(hand => hand.Hand is not null)
+            .ToArray();
+        var isPair = hands.Length == 2; // they stand side by side
+        var bestGames = hands.Select(hand => new ClosableWindowOptionsWidget(
+            R.data.profile.ProfileStatsBestGame, hand with { preferredWidth = isPair ? HalfWidth : -1 })).ToArray();
+        if (isPair)
+        {
+            var row = new WidgetItemWidgetListOptions { widgets = bestGames };
+            bestGames = [new(R.data.coreComponents.WidgetItemHorizontalList, row)];
+        }
         SetOptions(own with
         {
             widgets =
