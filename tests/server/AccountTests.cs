@@ -80,7 +80,8 @@ public sealed class AccountTests : ServerTests
         using TestPlayer player = await TestPlayer.SignInAsync(_server);
         _server.Run(() => _server.Players.Set(player.Id, Part.Stats, "hpc", played));
         _server.Run(() => _server.Players.Set(player.Id, Part.Stats, "wc", won));
-        JsonObject reply = await player.CallAsync("offers/claim", ("ofid", _server.Catalogue.Get("OFFERS", "LOSE_FIRST_HAND").Id.ToString()));
+        string comfort = $"{_server.Catalogue.Get("OFFERS", "LOSE_FIRST_HAND").Id}";
+        JsonObject reply = await player.CallAsync("offers/claim", ("ofid", comfort));
         Assert.Equal(result, reply["errin"]?.ToString() ?? reply["status"]!.ToString());
     }
 
@@ -236,8 +237,9 @@ public sealed class AccountTests : ServerTests
         _time.Advance(TimeSpan.FromSeconds(_server.Catalogue.Number("EATL")));
         Assert.Equal("s", (await _EditAsync(player, "ERASE_ACCOUNT", "", ""))["status"]!.ToString());
 
-        Assert.Equal("insig", (await player.CallAsync("socket_server/get_host"))["err"]!.ToString());
-        Assert.Equal((0, 0), (_server.Players.Stat(friend.Id, "mc"), _server.Clans.Requests(club.Id).Count(request => request.User == player.Id)));
+        Assert.Equal("insig", await player.RefusalAsync("socket_server/get_host"));
+        Assert.Equal(0, _server.Players.Stat(friend.Id, "mc"));
+        Assert.DoesNotContain(_server.Clans.Requests(club.Id), request => request.User == player.Id);
         Assert.Equal(0, Told());
         using TestPlayer next = await TestPlayer.SignInAsync(_server, player.Login);
         Assert.NotEqual(player.Id, next.Id);
@@ -253,12 +255,13 @@ public sealed class AccountTests : ServerTests
 
         Assert.Equal("1", again.Record["info"]!["blk"]!.ToString());
         Assert.Equal("blk", (await _RenameAsync(again, "Isla"))["err"]!.ToString());
-        Assert.Equal("blk", (await again.CallAsync("rooms/join", ("tbid", "2903")))["err"]!.ToString());
+        Assert.Equal("blk", await again.RefusalAsync("rooms/join", ("tbid", "2903")));
         Assert.Equal("s", (await again.CallAsync("socket_server/get_host"))["status"]!.ToString());
     }
 
     Task<JsonObject> _RenameAsync(TestPlayer player, string name) => _EditAsync(player, "RENAME_PLAYER", name);
 
     Task<JsonObject> _EditAsync(TestPlayer player, string action, string text, string option = "") =>
-        player.CallAsync("edit_profile/edit_profile", ("iid", _server.Catalogue.Get("USER_ACTIONS", action).Id.ToString()), ("t", text), ("o", option));
+        player.CallAsync("edit_profile/edit_profile",
+            ("iid", $"{_server.Catalogue.Get("USER_ACTIONS", action).Id}"), ("t", text), ("o", option));
 }

@@ -116,7 +116,7 @@ public sealed class ApiTests : ServerTests
     {
         using var game = new TestPlayer(_server.Address);
 
-        Assert.Equal("inv", (await game.CallAsync("analytics/track", ("events", """[{"a":1,"a":2}]""")))["err"]!.ToString());
+        Assert.Equal("inv", await game.RefusalAsync("analytics/track", ("events", """[{"a":1,"a":2}]""")));
     }
 
     [Fact]

@@ -13,12 +13,16 @@ public sealed class BuddiesTests : ServerTests
         await using TestSocket heard = await TestSocket.ConnectAsync(_server, mina);
         List<JsonObject> told = [];
         heard.Received += (_, data) => told.Add(data);
-        string code = mina.Record["info"]!["mcd"]!.ToString();
+        string islasCode = _CodeOf(isla), code = _CodeOf(mina);
 
-        Assert.Equal(["own", "notfound", "notfound", "notfound", "notfound"],
-            [await _AddAsync(isla, isla.Record["info"]!["mcd"]!.ToString()), await _AddAsync(isla, ""), await _AddAsync(isla, "99999999999999999999"), await _AddAsync(isla, "12345678'"), await _AddAsync(isla, "１２３")]);
+        Assert.Equal("own", await _AddAsync(isla, islasCode));
+        foreach (string unknown in new[] { "", "99999999999999999999", "12345678'", "１２３" })
+        {
+            Assert.Equal("notfound", await _AddAsync(isla, unknown));
+        }
+
         Assert.Equal(["", "exists"], [await _AddAsync(isla, $" {code[..3]} {code[3..6]} {code[6..]} "), await _AddAsync(isla, code)]);
-        Assert.Equal("exists", await _AddAsync(mina, isla.Record["info"]!["mcd"]!.ToString()));
+        Assert.Equal("exists", await _AddAsync(mina, islasCode));
         Assert.Equal((isla.Id, mina.Id), (await _ListAsync(mina), await _ListAsync(isla)));
         await heard.CatchUpAsync();
         Assert.Contains(told, news => news["d"]?["n"]?["t"]?.ToString() == "mra" && news["d"]!["f"]!.ToString() == isla.Id);
@@ -33,8 +37,8 @@ public sealed class BuddiesTests : ServerTests
         using TestPlayer isla = await TestPlayer.SignInAsync(_server), mina = await TestPlayer.SignInAsync(_server);
         _server.Run(() => _server.Players.Set(mina.Id, Part.Stats, "mc", _server.Catalogue.Number("MAXMC")));
 
-        Assert.Equal("maxmco", await _AddAsync(isla, mina.Record["info"]!["mcd"]!.ToString()));
-        Assert.Equal("maxmc", await _AddAsync(mina, isla.Record["info"]!["mcd"]!.ToString()));
+        Assert.Equal("maxmco", await _AddAsync(isla, _CodeOf(mina)));
+        Assert.Equal("maxmc", await _AddAsync(mina, _CodeOf(isla)));
         Assert.Equal("", await _ListAsync(isla));
     }
 
@@ -44,23 +48,25 @@ public sealed class BuddiesTests : ServerTests
         await using TableGuest isla = await TableGuest.ComeAsync(_server);
         _server.Run(() => _server.Players.Set(isla.Id, Part.Stats, "l", 5));
         Assert.Equal("", await isla.JoinAsync(("tbid", PublicTable), ("buyin", "4000"), ("src", "lobby")));
-        await isla.UntilAsync(_time, () => isla.Events.Any(e => e["a"]!.ToString() == "eoh"), step: 0.5);
+        await isla.UntilAsync(_time, () => isla.Heard("eoh").Any(), step: 0.5);
         await isla.CallAsync("rooms/leave");
         JsonObject suggested = await isla.CallAsync("mob/get_buddy_recommendation");
         string[] met = [.. suggested["_lsui"]!.AsArray().Select(player => player!["uid"]!.ToString())];
-        Assert.All(suggested["_lsui"]!.AsArray(), player => Assert.InRange((double)player!["info"]!["tla"]!, _server.Now - 30, _server.Now));
+        Assert.All(suggested["_lsui"]!.AsArray(),
+            player => Assert.InRange((double)player!["info"]!["tla"]!, _server.Now - 30, _server.Now));
         Assert.Equal(met, suggested["_uonline"]!.AsObject().Select(player => player.Key));
         Assert.All(met, id => Assert.StartsWith("987", id));
 
         JsonObject answer = await isla.CallAsync("mob/multi_post_mobcode", ("uids", string.Join(',', met)), ("m", "Add%20me"));
         string[] asked = [.. answer["suids"]!.AsArray().Select(id => id!.ToString())];
         await isla.UntilAsync(_time, () => isla.PlayerEvents.Count(e => e["d"]?["n"]?["t"]?.ToString() == "mra") == asked.Length);
-        Assert.Equal(met.Except(asked), (await isla.CallAsync("mob/get_buddy_recommendation"))["_lsui"]!.AsArray().Select(player => player!["uid"]!.ToString()));
+        JsonObject rest = await isla.CallAsync("mob/get_buddy_recommendation");
+        Assert.Equal(met.Except(asked), rest["_lsui"]!.AsArray().Select(player => player!["uid"]!.ToString()));
 
         Assert.Equal("", await isla.JoinAsync(("tbid", PrivateTable), ("buyin", "1000"), ("src", "private_lobby")));
         await isla.CallAsync("private_room/invite_user", ("uid", asked[0]));
         isla.Events.Clear();
-        await isla.UntilAsync(_time, () => isla.Events.Any(e => e["a"]!.ToString() == "nh"));
+        await isla.UntilAsync(_time, () => isla.Heard("nh").Any());
         Assert.Contains(isla.Seen.Data["seats"]!.AsObject(), seat => seat.Value!["u"]!.ToString() == asked[0]);
 
         await isla.CallAsync("private_room/update_settings", ("key", "clneoh"), ("value", "1"));
@@ -72,17 +78,18 @@ public sealed class BuddiesTests : ServerTests
     {
         using TestPlayer isla = await TestPlayer.SignInAsync(_server), mina = await TestPlayer.SignInAsync(_server);
         Assert.Equal("NEMC", await _SendGiftsAsync(isla));
-        await _AddAsync(isla, mina.Record["info"]!["mcd"]!.ToString());
+        await _AddAsync(isla, _CodeOf(mina));
         Assert.Equal(["", "MGFSIN"], [await _SendGiftsAsync(isla), await _SendGiftsAsync(isla)]);
         _time.Advance(TimeSpan.FromDays(1));
         Assert.Equal("MGFSIN", await _SendGiftsAsync(isla)); // a second is missing
         _time.Advance(TimeSpan.FromSeconds(1));
         Assert.Equal("", await _SendGiftsAsync(isla));
 
-        JsonObject[] gifts = [.. (await mina.CallAsync("feed/get_feeds", ("type", "mob_gifts"), ("touid", mina.Id)))["mob_gifts"]!.AsArray().Select(gift => gift!.AsObject())];
+        JsonObject[] gifts = [.. (await mina.FeedAsync("mob_gifts", mina.Id)).Select(gift => gift!.AsObject())];
         Assert.Equal([isla.Id, isla.Id], gifts.Select(gift => gift["f"]!.ToString()));
         long before = _server.Players.Stat(mina.Id, "c"), chips = (long)gifts[0]["n"]!["dbup"]!["c"]!;
-        async Task<string> CollectAsync(TestPlayer by) => (await by.CallAsync("feed/collect_reward", ("type", "mob_gifts"), ("k", gifts[0]["k"]!.ToString())))["err"]?.ToString() ?? "";
+        Task<string> CollectAsync(TestPlayer by) =>
+            by.RefusalAsync("feed/collect_reward", ("type", "mob_gifts"), ("k", gifts[0]["k"]!.ToString()));
         Assert.Equal(["rdne", "", "rdne"], [await CollectAsync(isla), await CollectAsync(mina), await CollectAsync(mina)]);
         JsonObject rest = await mina.CallAsync("feed/collect_all_rewards", ("type", "mob_gifts"));
         Assert.Equal((chips, 0), ((long)rest["_fdrwca"]!["dbup"]!["c"]!, (long)rest["_lat"]!["mg"]!));
@@ -108,21 +115,24 @@ public sealed class BuddiesTests : ServerTests
     [Fact]
     public async Task Who_is_asked_to_be_a_buddy_decides_himself()
     {
-        using TestPlayer isla = await TestPlayer.SignInAsync(_server), mina = await TestPlayer.SignInAsync(_server), otto = await TestPlayer.SignInAsync(_server);
+        using TestPlayer isla = await TestPlayer.SignInAsync(_server),
+            mina = await TestPlayer.SignInAsync(_server),
+            otto = await TestPlayer.SignInAsync(_server);
         foreach (TestPlayer player in new[] { isla, mina, otto })
         {
             _server.Run(() => _server.Players.TryName(player.Id, $"Player {player.Id[^4..]}"));
         }
 
-        Assert.Equal(["own", "rdne", "", ""], [await _AskAsync(isla, isla.Id), await _AskAsync(isla, "nobody"), await _AskAsync(isla, mina.Id), await _AskAsync(isla, mina.Id)]);
+        Assert.Equal(["own", "rdne"], [await _AskAsync(isla, isla.Id), await _AskAsync(isla, "nobody")]);
+        Assert.Equal(["", ""], [await _AskAsync(isla, mina.Id), await _AskAsync(isla, mina.Id)]);
         Assert.Equal("", await _AskAsync(otto, mina.Id));
         JsonObject list = await mina.CallAsync("mob/get_mobs");
         Assert.Equal(new[] { isla.Id, otto.Id }.Order(), list["mrql"]!.AsArray().Select(request => request!["uid"]!.ToString()).Order());
         Assert.Equal(2, list["_lsui"]!.AsArray().Count);
 
         await mina.CallAsync("friend/delete_invite", ("oid", otto.Id));
-        Assert.Equal("notfound", (await mina.CallAsync("friend/accept_invite", ("oid", otto.Id)))["err"]?.ToString());
-        Assert.Equal("notfound", (await isla.CallAsync("friend/accept_invite", ("oid", mina.Id)))["err"]?.ToString()); // nobody accepts for somebody else
+        Assert.Equal("notfound", await mina.RefusalAsync("friend/accept_invite", ("oid", otto.Id)));
+        Assert.Equal("notfound", await isla.RefusalAsync("friend/accept_invite", ("oid", mina.Id))); // nobody accepts for somebody else
         Assert.Equal("s", (await mina.CallAsync("friend/accept_invite", ("oid", isla.Id)))["status"]!.ToString());
         Assert.Equal((isla.Id, mina.Id, ""), (await _ListAsync(mina), await _ListAsync(isla), await _ListAsync(otto)));
         Assert.Empty((await mina.CallAsync("mob/get_mobs"))["mrql"]!.AsArray());
@@ -143,14 +153,16 @@ public sealed class BuddiesTests : ServerTests
     [Theory]
     [InlineData(PublicTable, "friend/send_room_invite", "oid", "rminv")]
     [InlineData(PrivateTable, "private_room/invite_user", "uid", "pvtrminv")]
-    public async Task A_player_is_called_to_a_table_now_and_then_and_not_by_those_whom_he_has_blocked(string table, string path, string guest, string notice)
+    public async Task A_player_is_called_to_a_table_now_and_then_and_not_by_those_whom_he_has_blocked(
+        string table, string path, string guest, string notice)
     {
         using TestPlayer isla = await TestPlayer.SignInAsync(_server);
         await using TableGuest mina = await TableGuest.ComeAsync(_server);
         _server.Run(() => _server.Players.Set(mina.Id, Part.Stats, "l", 5));
         Assert.Equal("", await mina.JoinAsync(("tbid", table), ("buyin", "1000"), ("src", "lobby")));
-        async Task<string> CallAsync() => (await mina.CallAsync(path, (guest, isla.Id), ("rmid", mina.RoomId)))["err"]?.ToString() ?? "";
-        async Task<string[]> NoticesAsync() => [.. (await isla.CallAsync("feed/get_feeds", ("type", "notifications"), ("touid", isla.Id)))["notifications"]!.AsArray().Select(entry => entry!["n"]!["t"]!.ToString())];
+        Task<string> CallAsync() => mina.RefusalAsync(path, (guest, isla.Id), ("rmid", mina.RoomId));
+        async Task<IEnumerable<string>> NoticesAsync() =>
+            (await isla.FeedAsync("notifications", isla.Id)).Select(entry => entry!["n"]!["t"]!.ToString());
 
         Assert.Equal(["", ""], [await CallAsync(), await CallAsync()]);
         Assert.Equal([notice], await NoticesAsync());
@@ -160,7 +172,7 @@ public sealed class BuddiesTests : ServerTests
 
         await isla.CallAsync("feed/block_user", ("type", "profile_comments"), ("touid", isla.Id), ("ouid", mina.Id));
         Assert.Equal("blku", await CallAsync());
-        Assert.Equal("blku", (await mina.CallAsync("mob/recruit_mobcode", ("mcd", isla.Record["info"]!["mcd"]!.ToString())))["err"]?.ToString());
+        Assert.Equal("blku", await mina.RefusalAsync("mob/recruit_mobcode", ("mcd", _CodeOf(isla))));
     }
 
     [Fact]
@@ -169,31 +181,36 @@ public sealed class BuddiesTests : ServerTests
         using TestPlayer isla = await TestPlayer.SignInAsync(_server);
         _time.Advance(TimeSpan.FromDays(60));
         using TestPlayer mina = await TestPlayer.SignInAsync(_server), otto = await TestPlayer.SignInAsync(_server);
-        string islasCode = isla.Record["info"]!["mcd"]!.ToString(), minasCode = mina.Record["info"]!["mcd"]!.ToString();
+        string islasCode = _CodeOf(isla), minasCode = _CodeOf(mina);
         long before = _server.Players.Stat(mina.Id, "c");
 
-        JsonObject reply = await _ComeWithAsync(mina, islasCode);
-        Assert.Equal((isla.Id, before + (long)reply["_rfrr"]!["dbup"]!["c"]!), (reply["uido"]!.ToString(), _server.Players.Stat(mina.Id, "c")));
-        Assert.Equal(["inv", "notfound", "notfound", "notfound"],
-            [await _ErrorAsync(mina, islasCode), await _ErrorAsync(mina, minasCode), await _ErrorAsync(isla, minasCode), await _ErrorAsync(otto, "000000000")]);
-        Assert.Equal("inv", await _ErrorAsync(isla, otto.Record["info"]!["mcd"]!.ToString())); // he is no newcomer
-        JsonNode gift = Assert.Single((await isla.CallAsync("feed/get_feeds", ("type", "mob_gifts"), ("touid", isla.Id)))["mob_gifts"]!.AsArray())!;
+        JsonObject reply = await mina.CallAsync("offers/trigger_referer_reward", ("mcd", islasCode));
+        Assert.Equal(isla.Id, reply["uido"]!.ToString());
+        Assert.Equal(before + (long)reply["_rfrr"]!["dbup"]!["c"]!, _server.Players.Stat(mina.Id, "c"));
+        Assert.Equal("inv", await _ComeWithAsync(mina, islasCode));
+        Assert.Equal("notfound", await _ComeWithAsync(mina, minasCode));
+        Assert.Equal("notfound", await _ComeWithAsync(isla, minasCode));
+        Assert.Equal("notfound", await _ComeWithAsync(otto, "000000000"));
+        Assert.Equal("inv", await _ComeWithAsync(isla, _CodeOf(otto))); // he is no newcomer
+        JsonNode gift = Assert.Single(await isla.FeedAsync("mob_gifts", isla.Id))!;
         Assert.Equal(("rfrr", mina.Id, 1L), (gift["n"]!["t"]!.ToString(), gift["f"]!.ToString(), _server.Players.Stat(isla.Id, "rfrc")));
 
         _server.Run(() => _server.Players.Set(isla.Id, Part.Stats, "rfrc", _server.Catalogue.Number("RFRMC")));
-        Assert.Equal("", await _ErrorAsync(otto, islasCode)); // the newcomer still gets his
-        Assert.Single((await isla.CallAsync("feed/get_feeds", ("type", "mob_gifts"), ("touid", isla.Id)))["mob_gifts"]!.AsArray());
+        Assert.Equal("", await _ComeWithAsync(otto, islasCode)); // the newcomer still gets his
+        Assert.Single(await isla.FeedAsync("mob_gifts", isla.Id));
     }
 
-    static Task<JsonObject> _ComeWithAsync(TestPlayer player, string code) => player.CallAsync("offers/trigger_referer_reward", ("mcd", code));
+    /// <summary>What others add him with.</summary>
+    static string _CodeOf(TestPlayer player) => player.Record["info"]!["mcd"]!.ToString();
 
-    static async Task<string> _ErrorAsync(TestPlayer player, string code) => (await _ComeWithAsync(player, code))["err"]?.ToString() ?? "";
+    static Task<string> _ComeWithAsync(TestPlayer player, string code) =>
+        player.RefusalAsync("offers/trigger_referer_reward", ("mcd", code));
 
-    static async Task<string> _AskAsync(TestPlayer player, string other) => (await player.CallAsync("friend/send_invite", ("oid", other)))["err"]?.ToString() ?? "";
+    static Task<string> _AskAsync(TestPlayer player, string other) => player.RefusalAsync("friend/send_invite", ("oid", other));
 
-    static async Task<string> _SendGiftsAsync(TestPlayer player) => (await player.CallAsync("mobgifts/send_to_all"))["err"]?.ToString() ?? "";
+    static Task<string> _SendGiftsAsync(TestPlayer player) => player.RefusalAsync("mobgifts/send_to_all");
 
-    static async Task<string> _AddAsync(TestPlayer player, string code) => (await player.CallAsync("mob/recruit_mobcode", ("mcd", code)))["err"]?.ToString() ?? "";
+    static Task<string> _AddAsync(TestPlayer player, string code) => player.RefusalAsync("mob/recruit_mobcode", ("mcd", code));
 
     static async Task<string> _ListAsync(TestPlayer player) => string.Join(',', (await player.CallAsync("mob/get_mobs"))["mbl"]!.AsArray());
 }

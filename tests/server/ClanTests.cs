@@ -24,10 +24,11 @@ public sealed class ClanTests : ServerTests
         Assert.Equal(points.OrderDescending(), points);
         JsonArray rest = await ListAsync("stats.clxp", 10);
         Assert.Equal((10, 2), (top.Count, rest.Count));
-        Assert.All(top.Concat(rest), clan => Assert.StartsWith("CLUBS:", clan!["info"]!["tgln"]?.ToString())); // everybody reads their lines in his own language
+        // everybody reads their lines in his own language
+        Assert.All(top.Concat(rest), clan => Assert.StartsWith("CLUBS:", clan!["info"]!["tgln"]?.ToString()));
         Assert.All(await ListAsync("info.rm"), clan => Assert.Equal("1", clan!["info"]!["rm"]!.ToString()));
-        JsonArray found = (await isla.CallAsync("clans/search", ("stat", "info.tc"), ("count", "10"), ("skip", "0"), ("n", " night ")))["_cldata"]!.AsArray();
-        Assert.Equal("Night Herons", found.Single()!["info"]!["n"]!.ToString());
+        JsonObject found = await isla.CallAsync("clans/search", ("stat", "info.tc"), ("count", "10"), ("skip", "0"), ("n", " night "));
+        Assert.Equal("Night Herons", found["_cldata"]!.AsArray().Single()!["info"]!["n"]!.ToString());
 
         string id = top[0]!["clid"]!.ToString();
         JsonObject page = await isla.CallAsync("clans/get", ("clid", id));
@@ -36,15 +37,17 @@ public sealed class ClanTests : ServerTests
         Assert.Equal(shown["members"]!.AsArray().Count, page["_lsui"]!.AsArray().Count);
         _time.Advance(TimeSpan.FromDays(3));
         Assert.True((long)(await ListAsync("stats.clxp"))[0]!["stats"]!["clxp"]! > points[0]);
-        JsonArray wall = (await isla.CallAsync("feed/get_feeds", ("type", "clan_comments"), ("touid", id)))["clan_comments"]!.AsArray();
+        JsonArray wall = await isla.FeedAsync("clan_comments", id);
         Assert.StartsWith("CLUBS:", wall[0]!["ln"]?.ToString());
     }
 
     [Fact]
     public async Task A_founded_club_takes_names_requests_and_ranks_by_its_rules()
     {
-        using TestPlayer leader = await TestPlayer.SignInAsync(_server), other = await TestPlayer.SignInAsync(_server), third = await TestPlayer.SignInAsync(_server);
-        Assert.Equal("cljll", _Error(await leader.CallAsync("clans/create", ("n", "Silver Thorns")))); // clubs open at a level
+        using TestPlayer leader = await TestPlayer.SignInAsync(_server),
+            other = await TestPlayer.SignInAsync(_server),
+            third = await TestPlayer.SignInAsync(_server);
+        Assert.Equal("cljll", await leader.RefusalAsync("clans/create", ("n", "Silver Thorns"))); // clubs open at a level
         _server.Run(() =>
         {
             foreach (TestPlayer player in new[] { leader, other, third })
@@ -54,41 +57,44 @@ public sealed class ClanTests : ServerTests
 
             _server.Players.Set(leader.Id, Part.Stats, "sc", 35);
         });
-        Assert.Equal("clinvn", _Error(await leader.CallAsync("clans/create", ("n", "  "))));
-        Assert.Equal("clnex", _Error(await leader.CallAsync("clans/create", ("n", "night  HERONS"))));
+        Assert.Equal("clinvn", await leader.RefusalAsync("clans/create", ("n", "  ")));
+        Assert.Equal("clnex", await leader.RefusalAsync("clans/create", ("n", "night  HERONS")));
         JsonObject founded = await leader.CallAsync("clans/create", ("n", "Silver Thorns"));
         string club = founded["_lui"]!["clid"]!.ToString();
-        Assert.Equal((10, club, "Silver Thorns"), ((long)founded["_ls"]!["sc"]!, _Own(founded)["clid"]!.ToString(), _Own(founded)["info"]!["n"]!.ToString()));
-        Assert.Equal("clalm", _Error(await leader.CallAsync("clans/create", ("n", "Another"))));
+        Assert.Equal((10, club), ((long)founded["_ls"]!["sc"]!, _Own(founded)["clid"]!.ToString()));
+        Assert.Equal("Silver Thorns", _Own(founded)["info"]!["n"]!.ToString());
+        Assert.Equal("clalm", await leader.RefusalAsync("clans/create", ("n", "Another")));
 
         Assert.Equal("request", (await other.CallAsync("claninvite/request_join", ("clid", club)))["join_type"]!.ToString());
-        Assert.Equal("clinve", _Error(await other.CallAsync("claninvite/request_join", ("clid", club))));
+        Assert.Equal("clinve", await other.RefusalAsync("claninvite/request_join", ("clid", club)));
         async Task<IEnumerable<string>> ToldAsync(string feed, string id) => // what happened, and who did it
-            (await leader.CallAsync("feed/get_feeds", ("type", feed), ("touid", id)))[feed]!.AsArray().Select(entry => $"{entry!["n"]!["t"]} {entry["f"]}");
+            (await leader.FeedAsync(feed, id)).Select(entry => $"{entry!["n"]!["t"]} {entry["f"]}");
         Assert.Contains($"clr {other.Id}", await ToldAsync("notifications", leader.Id));
-        Assert.Equal("clyrnk", _Error(await other.CallAsync("claninvite/accept_invite", ("ouid", other.Id))));
+        Assert.Equal("clyrnk", await other.RefusalAsync("claninvite/accept_invite", ("ouid", other.Id)));
         JsonObject waiting = await leader.CallAsync("claninvite/get_invites");
         Assert.All(new[] { "invites", "_uonline" }, part => Assert.Equal(other.Id, waiting[part]!.AsObject().Single().Key));
         Assert.Equal(2, _Own(await leader.CallAsync("claninvite/accept_invite", ("ouid", other.Id)))["members"]!.AsArray().Count);
-        Assert.Equal("mbexists", _Error(await leader.CallAsync("claninvite/accept_invite", ("ouid", other.Id)))); // two leaders who act at once
-        Assert.Equal("clinnf", _Error(await leader.CallAsync("claninvite/reject_invite", ("ouid", third.Id))));
+        Assert.Equal("mbexists", await leader.RefusalAsync("claninvite/accept_invite", ("ouid", other.Id))); // two leaders who act at once
+        Assert.Equal("clinnf", await leader.RefusalAsync("claninvite/reject_invite", ("ouid", third.Id)));
 
         // members only read and write in the chat; everybody does on the wall, until he is blocked there
-        Task<JsonObject> Write(TestPlayer player, string type, string text) => player.CallAsync("feed/add_feed", ("type", type), ("touid", club), ("m", text));
+        Task<JsonObject> Write(TestPlayer player, string type, string text) =>
+            player.CallAsync("feed/add_feed", ("type", type), ("touid", club), ("m", text));
         Assert.Equal("s", (await Write(other, "clan_messages", "Hello"))["status"]!.ToString());
         await Write(other, "clan_messages", "Anybody there?");
         Assert.Single(await ToldAsync("notifications", leader.Id), $"clmsg {other.Id}"); // until he has looked
         Assert.Equal("rdne", _Error(await Write(third, "clan_messages", "Hello")));
-        Assert.Equal("rdne", _Error(await third.CallAsync("feed/get_feeds", ("type", "clan_messages"), ("touid", club))));
+        Assert.Equal("rdne", await third.RefusalAsync("feed/get_feeds", ("type", "clan_messages"), ("touid", club)));
         Assert.Equal("s", (await Write(third, "clan_comments", "Nice club"))["status"]!.ToString());
-        Assert.Equal("ign", _Error(await other.CallAsync("feed/block_user", ("type", "clan_comments"), ("touid", club), ("ouid", third.Id))));
+        Assert.Equal("ign", await other.RefusalAsync("feed/block_user", ("type", "clan_comments"), ("touid", club), ("ouid", third.Id)));
         await leader.CallAsync("feed/block_user", ("type", "clan_comments"), ("touid", club), ("ouid", third.Id));
         Assert.Equal("blku", _Error(await Write(third, "clan_comments", "Again")));
 
-        Assert.Equal("clshm", _Error(await leader.CallAsync("clanaction/leave_clan")));
-        Assert.Equal("clury", _Error(await other.CallAsync("clanaction/remove_member", ("ouid", leader.Id))));
+        Assert.Equal("clshm", await leader.RefusalAsync("clanaction/leave_clan"));
+        Assert.Equal("clury", await other.RefusalAsync("clanaction/remove_member", ("ouid", leader.Id)));
         JsonObject handed = await leader.CallAsync("clanaction/update_member_rank", ("ouid", other.Id), ("r", "9"));
-        Assert.Equal([(other.Id, 9), (leader.Id, 5)], _Own(handed)["members"]!.AsArray().Select(member => (member!["u"]!.ToString(), (int)member["r"]!)));
+        var ranks = _Own(handed)["members"]!.AsArray().Select(member => (member!["u"]!.ToString(), (int)member["r"]!));
+        Assert.Equal([(other.Id, 9), (leader.Id, 5)], ranks);
         Assert.Equal("clyrnk", _Error(await _EditAsync(leader, "DISBAND_CLAN", "", "")));
 
         Assert.Equal("1", _Own(await _EditAsync(leader, "SET_CLAN_RECRUIT_MODE", "", "1"))["info"]!["rm"]!.ToString());
@@ -97,7 +103,7 @@ public sealed class ClanTests : ServerTests
         Assert.Equal("", (await third.CallAsync("clanaction/leave_clan"))["_lui"]!["clid"]!.ToString());
         await other.CallAsync("clanaction/remove_member", ("ouid", leader.Id));
         Assert.Equal("db", _Own(await other.CallAsync("clanaction/leave_clan"))["info"]!["st"]!.ToString()); // the last one ends it
-        Assert.Equal("cldb", _Error(await third.CallAsync("claninvite/request_join", ("clid", club))));
+        Assert.Equal("cldb", await third.RefusalAsync("claninvite/request_join", ("clid", club)));
         _server.Run(() => Assert.NotNull(_server.Clans.Create("Silver Thorns", third.Id))); // the name is free again
     }
 
@@ -127,8 +133,14 @@ public sealed class ClanTests : ServerTests
 
         List<(string User, long At)> requests = _server.Run(() => _server.Clans.Requests(own.Id));
         Assert.NotEmpty(requests);
-        string[] members = _server.Run(() => _server.Clans.All().SelectMany(clan => _server.Clans.Members(clan.Id)).Select(member => member.User).Except([isla.Id, leader.Id]).ToArray());
-        Assert.All(members.Concat(requests.Select(request => request.User)), player => Assert.True(_server.Run(() => _server.Players.Stat(player, "l")) >= 5)); // as everybody else
+        string[] members = _server.Run(() => _server.Clans.All()
+            .SelectMany(clan => _server.Clans.Members(clan.Id))
+            .Select(member => member.User)
+            .Except([isla.Id, leader.Id])
+            .ToArray());
+        long LevelOf(string player) => _server.Run(() => _server.Players.Stat(player, "l"));
+        // as everybody else
+        Assert.All(members.Concat(requests.Select(request => request.User)), player => Assert.True(LevelOf(player) >= 5));
     }
 
     [Fact]
@@ -178,8 +190,11 @@ public sealed class ClanTests : ServerTests
         JsonObject taken = await isla.CallAsync("feed/collect_reward", ("type", "clan_rewards"), ("k", entry["k"]!.ToString()));
         Assert.Equal((chips + (long)entry["n"]!["dbup"]!["c"]!, waiting - 1), ((long)taken["_ls"]!["c"]!, (long)taken["_lat"]!["clrwc"]!));
 
-        async Task<JsonNode[]> ResultsAsync() => // its levels bring rewards, too
-            [.. (await isla.CallAsync("feed/get_feeds", ("type", "clan_rewards"), ("touid", isla.Id)))["clan_rewards"]!.AsArray().OfType<JsonNode>().Where(reward => reward["n"]!["t"]!.ToString() == "trnmclrw")];
+        async Task<JsonNode[]> ResultsAsync()
+        {
+            JsonArray rewards = await isla.FeedAsync("clan_rewards", isla.Id); // the club's levels bring some, too
+            return [.. rewards.OfType<JsonNode>().Where(reward => reward["n"]!["t"]!.ToString() == "trnmclrw")];
+        }
     }
 
     [Fact]
@@ -194,21 +209,25 @@ public sealed class ClanTests : ServerTests
             return geese.Id;
         });
         JsonObject board = await isla.CallAsync("leaders/get_leaders", ("stat", "trnmstats.cl_trnmp"), ("count", "20"), ("skip", "0"));
-        long points = (long)board["leaders"]![0]!["trnmstats.cl_trnmp"]!;
-        Assert.Equal((club, 1, points), (board["leaders"]![0]!["clid"]!.ToString(), (int)board["viewerPosition"]!["pos"]!, (long)board["viewerPosition"]!["trnmstats.cl_trnmp"]!));
-        Assert.Equal((points, 1), ((long)board["_cli"]!["trnmstats"]!["cl_trnmp"]!, (int)board["clanPosition"]!["pos"]!)); // his club's page tells the same
-        async Task<JsonNode?> WinnersOfAsync(long week) => (await isla.CallAsync("tournament_clan/get_hall_of_fame", ("trnmc", $"{week}")))["data"];
+        JsonNode first = board["leaders"]![0]!, own = board["viewerPosition"]!;
+        long points = (long)first["trnmstats.cl_trnmp"]!;
+        Assert.Equal((club, 1, points), (first["clid"]!.ToString(), (int)own["pos"]!, (long)own["trnmstats.cl_trnmp"]!));
+        // his club's page tells the same
+        Assert.Equal((points, 1), ((long)board["_cli"]!["trnmstats"]!["cl_trnmp"]!, (int)board["clanPosition"]!["pos"]!));
+        async Task<JsonNode?> WinnersOfAsync(long week) =>
+            (await isla.CallAsync("tournament_clan/get_hall_of_fame", ("trnmc", $"{week}")))["data"];
         var running = _server.Tournaments.Week;
         Assert.NotEmpty((await WinnersOfAsync(running.Number - 1))!["winners"]!.AsArray()); // the house's clubs have a past
         Assert.Null(await WinnersOfAsync(running.Number));
 
         _time.Advance(TimeSpan.FromSeconds(running.End - _server.Now + 1));
         _server.Run(_server.Clans.PassTime);
-        JsonNode winner = (await WinnersOfAsync(running.Number))!["winners"]![0]!, told = (await isla.CallAsync("tournament/get"))["_trnm"]![0]!["info"]!["clan_winners"]![0]!;
-        JsonNode own = _server.Run(() => _server.Clans.Find(club)!.Info["_ltrnmclrw"]!);
+        JsonNode winner = (await WinnersOfAsync(running.Number))!["winners"]![0]!;
         Assert.Equal((club, 1), (winner["clid"]!.ToString(), (int)winner["r"]!));
-        Assert.Contains((await isla.CallAsync("feed/get_feeds", ("type", "clan_events"), ("touid", club)))["clan_events"]!.AsArray(), note => note!["n"]!["t"]!.ToString() == "clxpr");
-        Assert.Equal([(long)winner["c"]!, (long)winner["c"]!], [(long)told["c"]!, (long)own["cl_dbup"]!["c"]!]);
+        Assert.Contains(await isla.FeedAsync("clan_events", club), note => note!["n"]!["t"]!.ToString() == "clxpr");
+        JsonNode told = (await isla.CallAsync("tournament/get"))["_trnm"]![0]!["info"]!["clan_winners"]![0]!;
+        JsonNode reward = _server.Run(() => _server.Clans.Find(club)!.Info["_ltrnmclrw"]!);
+        Assert.Equal([(long)winner["c"]!, (long)winner["c"]!], [(long)told["c"]!, (long)reward["cl_dbup"]!["c"]!]);
     }
 
     [Theory]
@@ -218,15 +237,21 @@ public sealed class ClanTests : ServerTests
     [InlineData("stranger 1000", 30)]
     public async Task Members_win_points_for_themselves_and_their_club_but_none_from_each_other(string others, long points)
     {
-        await using TableGuest isla = await TableGuest.ComeAsync(_server), mina = await TableGuest.ComeAsync(_server), stranger = await TableGuest.ComeAsync(_server);
+        await using TableGuest isla = await TableGuest.ComeAsync(_server),
+            mina = await TableGuest.ComeAsync(_server),
+            stranger = await TableGuest.ComeAsync(_server);
+        Dictionary<string, long> stakes = others.Split(", ")
+            .Select(other => other.Split(' '))
+            .ToDictionary(other => other[0] == "fellow" ? mina.Id : stranger.Id, other => long.Parse(other[1]));
+        TableItem table = _server.Catalogue.Tables.First(table => !table.IsPrivate && table.Mode == GameMode.TexasHoldem);
         Clan geese = _server.Run(() => _server.Clans.All().Single(clan => clan.Name == "Grey Geese"));
         _server.Run(() =>
         {
             _server.Clans.Add(geese, isla.Id);
             _server.Clans.Add(geese, mina.Id);
-            _server.Tell(new HandPlayed(isla.Id, _server.Catalogue.Tables.First(table => !table.IsPrivate && table.Mode == GameMode.TexasHoldem), "", "", Won: 2000, IsBest: true, null, TimeSpan.Zero)
+            _server.Tell(new HandPlayed(isla.Id, table, "", "", Won: 2000, IsBest: true, null, TimeSpan.Zero)
             {
-                BigBlind = 100, Experience = 15, Others = others.Split(", ").Select(other => other.Split(' ')).ToDictionary(other => other[0] == "fellow" ? mina.Id : stranger.Id, other => long.Parse(other[1])),
+                BigBlind = 100, Experience = 15, Others = stakes,
             });
         });
         Assert.Equal((points, points), (_server.Players.Stat(isla.Id, "trnmp"), _server.Run(() => _server.Clans.Of(isla.Id)!.Won.Points)));
@@ -237,13 +262,14 @@ public sealed class ClanTests : ServerTests
     {
         await using TableGuest isla = await TableGuest.ComeAsync(_server), mina = await TableGuest.ComeAsync(_server);
         _server.Run(() => _server.Clans.Add(_server.Clans.Create("Silver Thorns", isla.Id)!, mina.Id));
-        TableItem table = _server.Catalogue.Tables.First(table => !table.IsPrivate && table.Mode == GameMode.TexasHoldem && table.Level <= 1);
+        TableItem table = _server.Catalogue.Tables.First(table => table is { IsPrivate: false, Mode: GameMode.TexasHoldem, Level: <= 1 });
         (string, string)[] seat = [("tbid", $"{table.Item.Id}"), ("buyin", $"{table.LeastBuyIn}")];
         Assert.Empty((await isla.CallAsync("rooms/join", seat))["pl_rel"]!.AsObject());
         string room = _server.Players.Info(isla.Id, "rmid");
         Assert.Equal(isla.Id, (await mina.CallAsync("rooms/join", [.. seat, ("rmid", room)]))["pl_rel"]!.AsObject().Single().Key);
         await isla.CatchUpAsync();
-        Assert.Equal(mina.Id, isla.PlayerEvents.Single(told => told["a"]!.ToString() == "pl_rel")["data"]!.AsObject().Single(entry => (int)entry.Value!["scln"]! == 1).Key);
+        JsonNode news = isla.PlayerEvents.Single(told => told["a"]!.ToString() == "pl_rel")["data"]!;
+        Assert.Equal(mina.Id, news.AsObject().Single(entry => (int)entry.Value!["scln"]! == 1).Key);
 
         // who leaves the club or comes into it while they play
         _server.Run(() => _server.Clans.Remove(_server.Clans.Of(mina.Id)!));
@@ -267,7 +293,7 @@ public sealed class ClanTests : ServerTests
         Clan clan = _server.Run(() => _server.Clans.Create("Silver Thorns", isla.Id)!);
         _server.Run(() => _server.Clans.Earn(isla.Id, 3001));
         _time.Advance(TimeSpan.FromSeconds(20));
-        JsonArray rewards = (await isla.CallAsync("feed/get_feeds", ("type", "clan_rewards"), ("touid", isla.Id)))["clan_rewards"]!.AsArray();
+        JsonArray rewards = await isla.FeedAsync("clan_rewards", isla.Id);
         Assert.Equal([2, 3], rewards.Select(reward => (int)reward!["n"]!["cllv"]!));
         Assert.Equal(3, _server.Run(() => _server.Clans.Find(clan.Id)!).Stat("cllv"));
     }
@@ -282,8 +308,10 @@ public sealed class ClanTests : ServerTests
     [InlineData(1, 1, 1, "clury")]
     [InlineData(9, 5, 5, "clurs")]
     [InlineData(9, 5, 7, "clurinv")]
-    public void Members_give_ranks_below_their_own(int giver, int member, int rank, string? refusal) => Assert.Equal(refusal, ClanRanks.WhyNotGive(giver, member, rank));
+    public void Members_give_ranks_below_their_own(int giver, int member, int rank, string? refusal) =>
+        Assert.Equal(refusal, ClanRanks.WhyNotGive(giver, member, rank));
 
     Task<JsonObject> _EditAsync(TestPlayer player, string item, string text, string option) =>
-        player.CallAsync("edit_profile/edit_profile", ("iid", $"{_server.Catalogue.Get("USER_ACTIONS", item).Id}"), ("t", text), ("o", option));
+        player.CallAsync("edit_profile/edit_profile",
+            ("iid", $"{_server.Catalogue.Get("USER_ACTIONS", item).Id}"), ("t", text), ("o", option));
 }

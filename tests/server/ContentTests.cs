@@ -69,7 +69,8 @@ public sealed class ContentTests : ServerTests
             Assert.True(table.Prizes.Sum() < table.Seats);
         });
         Assert.Equal(1000, Math.Clamp(1000, _server.Catalogue.Table(2903)!.LeastBuyIn, _server.Catalogue.Table(2903)!.MostBuyIn));
-        Assert.Equal(["2975", "2979", "2983"], new[] { "STRAIGHT_FLUSH", "STRAIGHT", "HIGH_CARD" }.Select(hand => _server.Catalogue.Get("POKER_HANDS", hand).Id.ToString()));
+        string[] hands = ["STRAIGHT_FLUSH", "STRAIGHT", "HIGH_CARD"];
+        Assert.Equal([2975, 2979, 2983], hands.Select(hand => _server.Catalogue.Get("POKER_HANDS", hand).Id));
     }
 
     [Theory]

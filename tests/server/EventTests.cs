@@ -70,7 +70,8 @@ public sealed class EventTests : ServerTests
     {
         using TestPlayer isla = await TestPlayer.SignInAsync(_server), other = await TestPlayer.SignInAsync(_server);
         _server.Events.OpenChannels("test:", (user, channel) => user == isla.Id);
-        await using TestSocket member = await TestSocket.ConnectAsync(_server, isla), stranger = await TestSocket.ConnectAsync(_server, other);
+        await using TestSocket member = await TestSocket.ConnectAsync(_server, isla);
+        await using TestSocket stranger = await TestSocket.ConnectAsync(_server, other);
         foreach (TestSocket socket in new[] { member, stranger })
         {
             await socket.EmitAsync("join_room", "test:1");

@@ -48,11 +48,17 @@ public sealed class HappeningTests : ServerTests
         });
         Assert.InRange(hands.DistinctBy(hand => hand.Replay).Count(), 2, 100);
         levels.RemoveAll(reached => hands.All(hand => hand.User != reached.User));
-        Assert.Equal(hands.Select(hand => new LevelReached(hand.User, before[hand.User] + 1)).Distinct(), levels.DistinctBy(reached => reached.User));
+        IEnumerable<LevelReached> risen = hands.Select(hand => new LevelReached(hand.User, before[hand.User] + 1)).Distinct();
+        Assert.Equal(risen, levels.DistinctBy(reached => reached.User));
         Assert.Contains(_server.Run(() => _server.Feeds.Latest("misc_events", "global_events", 1000)),
             news => news["f"]!.ToString() == levels[0].User && (long?)news["n"]!["l"] == levels[0].Level);
-        Assert.All(hands.Where(hand => hand.Hand != null && hand.Replay != hands[^1].Replay), hand => // the table may still be showing the last one
-            Assert.Contains(_server.Run(() => _server.Feeds.Latest("profile_events", hand.User, 100)), record => record["n"]!["t"]!.ToString() == "bh"));
+        // the table may still be showing the last one
+        foreach (HandPlayed hand in hands.Where(hand => hand.Hand != null && hand.Replay != hands[^1].Replay))
+        {
+            var career = _server.Run(() => _server.Feeds.Latest("profile_events", hand.User, 100));
+            Assert.Contains(career, record => record["n"]!["t"]!.ToString() == "bh");
+        }
+
         Assert.InRange(acted.Count, 4, 20);
         Assert.All(acted, player => Assert.True(HousePlayer.IsOne(player)));
     }
@@ -86,8 +92,12 @@ public sealed class HappeningTests : ServerTests
         string folder = Directory.CreateTempSubdirectory("quillmoor").FullName, file = Path.Combine(folder, "a.db");
         using (Database old = Storage.Open(file))
         {
-            old.Execute("DROP TABLE versions; PRAGMA user_version = 3; DROP TABLE purchases; DROP TABLE promo_codes; DROP TABLE feeds; DROP TABLE blocked; "
-                + "DROP TABLE likes; DROP TABLE buddies; DROP TABLE met; DROP TABLE machines; DROP INDEX buddy_codes; ALTER TABLE table_chips DROP COLUMN unplayed");
+            old.Execute("DROP TABLE versions; PRAGMA user_version = 3; "
+                + "DROP INDEX buddy_codes; ALTER TABLE table_chips DROP COLUMN unplayed");
+            foreach (string table in "purchases promo_codes feeds blocked likes buddies met machines".Split(' '))
+            {
+                old.Execute("DROP TABLE " + table);
+            }
         }
 
         using (Database database = Storage.Open(file))

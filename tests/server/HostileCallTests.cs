@@ -8,15 +8,18 @@ public sealed class HostileCallTests : ServerTests
 {
     static readonly string[] _keys =
     [
-        "uid", "uids", "user_id", "UIDKey", "data", "val", "iid", "c", "ofid", "t", "o", "tbid", "rmid", "buyin", "src", "jar", "prefSeatId", "invcd", "sid", "e", "key", "value",
-        "rpid", "source", "events", "msg", "stack", "extra", "lat_data", "sskey", "touid", "touids",
+        "uid", "uids", "user_id", "UIDKey", "touid", "touids", "data", "val", "key", "value", "sskey", "source", "src",
+        "iid", "c", "ofid", "t", "o", "tbid", "rmid", "buyin", "jar", "prefSeatId", "invcd", "sid", "e",
+        "rpid", "events", "msg", "stack", "extra", "lat_data",
     ];
 
     static readonly string[] _values =
     [
-        "", "0", "-1", "9223372036854775807", "-9223372036854775808", "99999999999999999999", "1e9", "null", "[]", "{}", "[[]]", "[null]", "item:", "item:-1", "%", "%ZZ", "' OR 1=1; --",
-        "\uFFFD", "../../etc/passwd", """{"uk":{},"tuts":[1],"stpn":null,"n":{}}""", """{"tuts":"\ud800","uk":"\ud800"}""", """{"\ud800":"1"}""", """[{"user_id":{},"event_name":[1]}]""",
-        """{"a":""" + new string('[', 100), new string('x', 10_000), "room:2903:", "a:99999999999999999999:b",
+        "", "0", "-1", "9223372036854775807", "-9223372036854775808", "99999999999999999999", "1e9",
+        "null", "[]", "{}", "[[]]", "[null]", "item:", "item:-1", "room:2903:", "a:99999999999999999999:b",
+        "%", "%ZZ", "' OR 1=1; --", "\uFFFD", "../../etc/passwd",
+        """{"uk":{},"tuts":[1],"stpn":null,"n":{}}""", """{"tuts":"\ud800","uk":"\ud800"}""", """{"\ud800":"1"}""",
+        """[{"user_id":{},"event_name":[1]}]""", """{"a":""" + new string('[', 100), new string('x', 10_000),
     ];
 
     [Fact]
@@ -31,7 +34,10 @@ public sealed class HostileCallTests : ServerTests
                 try
                 {
                     JsonObject answer = await player.CallAsync(path, [.. _keys.Select(key => (key, value))]);
-                    if (path != "items/get" && answer["status"] is null) failures.Add($"{path} {value}: no status");
+                    if (path != "items/get" && answer["status"] is null)
+                    {
+                        failures.Add($"{path} {value}: no status");
+                    }
                 }
                 catch (HttpRequestException e)
                 {
@@ -48,15 +54,19 @@ public sealed class HostileCallTests : ServerTests
     {
         using TestPlayer player = await TestPlayer.SignInAsync(_server);
         await using TestSocket good = await TestSocket.ConnectAsync(_server, player);
+        var address = new Uri(_server.Address.Replace("http", "ws") + "/socket.io/?EIO=4&transport=websocket");
         foreach (string rubbish in new[]
         {
-            "", "x", "4", "42", "42{}", "42[1]", "42[\"join_room\"", "42[\"join_room\"]", "42[\"join_room\",{}]", "42[\"join_room\",\"\\ud800\"]", "42[\"join_user\",{\"us\":\"\\ud800\"}]",
-            "42[\"join_user\",{\"us\":\":\"}]", "42[\"leave_user\"]", "42[\"leave_room\",[]]", "42[\"python_emit\",5]", "42[\"python_emit\",{\"path\":\"rooms/player_move\",\"params\":\"[\"}]", "45-[{}]",
+            "", "x", "4", "42", "42{}", "42[1]", "45-[{}]",
+            "42[\"join_room\"", "42[\"join_room\"]", "42[\"join_room\",{}]", "42[\"join_room\",\"\\ud800\"]",
+            "42[\"join_user\",{\"us\":\"\\ud800\"}]", "42[\"join_user\",{\"us\":\":\"}]",
+            "42[\"leave_user\"]", "42[\"leave_room\",[]]",
+            "42[\"python_emit\",5]", "42[\"python_emit\",{\"path\":\"rooms/player_move\",\"params\":\"[\"}]",
             "42" + new string('[', 10_000), new string('9', 2_000_000),
         })
         {
             using var socket = new ClientWebSocket();
-            await socket.ConnectAsync(new Uri(_server.Address.Replace("http", "ws") + "/socket.io/?EIO=4&transport=websocket"), TestContext.Current.CancellationToken);
+            await socket.ConnectAsync(address, TestContext.Current.CancellationToken);
             try
             {
                 await SendAsync("40");
@@ -72,7 +82,8 @@ public sealed class HostileCallTests : ServerTests
                 // cut off, perhaps while this side still sends
             }
 
-            Task SendAsync(string text) => socket.SendAsync(Encoding.UTF8.GetBytes(text), WebSocketMessageType.Text, true, TestContext.Current.CancellationToken);
+            Task SendAsync(string text) =>
+                socket.SendAsync(Encoding.UTF8.GetBytes(text), WebSocketMessageType.Text, true, TestContext.Current.CancellationToken);
         }
 
         await good.CatchUpAsync();

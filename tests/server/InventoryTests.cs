@@ -12,7 +12,8 @@ public sealed class InventoryTests : ServerTests
     [InlineData("DEALER_OUTFITS/OUTFIT_EVERYDAY_2",  "1",   60_000,  99,     "inbi",  60_000,     99)] // opens at a level
     [InlineData("RINGS/RING_MOON_1",                 "1",   60_000,  99,     "inbi",  60_000,     99)]
     [InlineData("DEALS/CHIP_REFILL",                 "1",   60_000,  99,     "inbi",  60_000,     99)]
-    public async Task Outfits_are_sold_for_their_price(string item, string count, long chips, long tokens, string? error, long chipsLeft, long tokensLeft)
+    public async Task Outfits_are_sold_for_their_price(
+        string item, string count, long chips, long tokens, string? error, long chipsLeft, long tokensLeft)
     {
         using TestPlayer player = await _SignInAsync(chips, tokens);
 
@@ -28,10 +29,10 @@ public sealed class InventoryTests : ServerTests
     public async Task Nobody_pays_twice_or_for_an_offer_that_is_over()
     {
         using TestPlayer player = await _SignInAsync(60_000, 500);
-        async Task<string> Buy(string item) => (await player.CallAsync("inventory/buy", ("iid", _IdOf(item)), ("c", "1")))["err"]?.ToString() ?? "";
+        Task<string> Buy(string item) => player.RefusalAsync("inventory/buy", ("iid", _IdOf(item)), ("c", "1"));
 
         Assert.Equal(["", "idup"], [await Buy("DEALER_OUTFITS/OUTFIT_FESTIVE_1"), await Buy("DEALER_OUTFITS/OUTFIT_FESTIVE_1")]);
-        Assert.Equal("inbi", (await player.CallAsync("inventory/buy", ("iid", "121999"), ("c", "1")))["err"]?.ToString()); // left the catalogue
+        Assert.Equal("inbi", await player.RefusalAsync("inventory/buy", ("iid", "121999"), ("c", "1"))); // left the catalogue
         _time.Advance(TimeSpan.FromDays(8));
         Assert.Equal("rdne", await Buy("DEALER_OUTFITS/OUTFIT_FESTIVE_6"));
         Assert.Equal(460, _server.Players.Stat(player.Id, "sc"));
@@ -41,17 +42,19 @@ public sealed class InventoryTests : ServerTests
     public async Task Players_show_what_they_own_or_have_reached()
     {
         using TestPlayer player = await _SignInAsync(60_000, 0);
-        async Task<string> Show(string item) => (await player.CallAsync("inventory/showcase", ("iid", _IdOf(item))))["err"]?.ToString() ?? "";
+        Task<string> Show(string item) => player.RefusalAsync("inventory/showcase", ("iid", _IdOf(item)));
 
-        Assert.Equal(["inbi", "inbi", ""], [await Show("RINGS/RING_MOON_2"), await Show("TABLE_DESIGNS/DESIGN_HEATHER"), await Show("TABLE_DESIGNS/DESIGN_MOSS")]);
+        Assert.Equal("inbi", await Show("RINGS/RING_MOON_2"));
+        Assert.Equal("inbi", await Show("TABLE_DESIGNS/DESIGN_HEATHER"));
+        Assert.Equal("", await Show("TABLE_DESIGNS/DESIGN_MOSS"));
         _server.Run(() =>
         {
             _server.Players.Set(player.Id, Part.Stats, "l", 5);
             _server.Inventory.Award(player.Id, _server.Catalogue.Get("TOURNAMENT_TYPES", "TYPE_1"), "dbiu", 2);
         });
         Assert.Equal(["", ""], [await Show("RINGS/RING_MOON_2"), await Show("TABLE_DESIGNS/DESIGN_HEATHER")]);
-        Assert.Equal(new JsonObject { ["pt"] = _IdOf("TABLE_DESIGNS/DESIGN_HEATHER"), ["r"] = _IdOf("RINGS/RING_MOON_2") }.ToJsonString(),
-            _server.Players.Public(player.Id)["info"]!["inv_sh"]!.ToJsonString());
+        var shown = new JsonObject { ["pt"] = _IdOf("TABLE_DESIGNS/DESIGN_HEATHER"), ["r"] = _IdOf("RINGS/RING_MOON_2") };
+        Assert.Equal(shown.ToJsonString(), _server.Players.Public(player.Id)["info"]!["inv_sh"]!.ToJsonString());
     }
 
     [Theory]
@@ -77,7 +80,9 @@ public sealed class InventoryTests : ServerTests
     {
         foreach (CatalogueItem item in _server.Catalogue.Group("DEALER_OUTFITS").Concat(_server.Catalogue.Group("TABLE_DESIGNS")))
         {
-            Assert.True(item.Number("C", "lrq") > 0 != (item.Number("C", "buy") == 1 && item.Amounts("OB", "dbue").Values.All(amount => amount < 0) && item.Amounts("OB", "dbue").Count == 1), item.Name);
+            var price = item.Amounts("OB", "dbue");
+            bool isSold = item.Number("C", "buy") == 1 && price.Count == 1 && price.Values.All(amount => amount < 0);
+            Assert.True(item.Number("C", "lrq") > 0 != isSold, item.Name);
             Assert.NotEqual("", item.Text("LEN", "n"));
         }
     }
@@ -93,7 +98,8 @@ public sealed class InventoryTests : ServerTests
         return player;
     }
 
-    CatalogueItem _Find(string item) => item.Split('/') is [var group, var name] ? _server.Catalogue.Get(group, name) : throw new ArgumentException(item);
+    CatalogueItem _Find(string item) =>
+        item.Split('/') is [var group, var name] ? _server.Catalogue.Get(group, name) : throw new ArgumentException(item);
 
     string _IdOf(string item) => _Find(item).Id.ToString();
 }

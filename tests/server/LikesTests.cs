@@ -10,7 +10,9 @@ public sealed class LikesTests : ServerTests
 
         JsonObject first = await Send("like", isla.Id);
         Assert.Equal(1, (long)first["_lupdates"]![isla.Id]!["_ls"]!["lc"]!);
-        Assert.Equal(["al", "iid", "iid"], [.. new[] { await Send("like", isla.Id), await Send("like", other.Id), await Send("like", "nobody") }.Select(reply => reply["err"]!.ToString())]);
+        Assert.Equal("al", (await Send("like", isla.Id))["err"]!.ToString());
+        Assert.Equal("iid", (await Send("like", other.Id))["err"]!.ToString());
+        Assert.Equal("iid", (await Send("like", "nobody"))["err"]!.ToString());
 
         JsonObject list = await isla.CallAsync("profilelikes/get_likes_received", ("count", "10"), ("skip", "0"));
         Assert.Equal(other.Id, list["likes"]!.AsArray().Single()!["fr"]!.ToString());

@@ -6,11 +6,12 @@ public sealed class MarketTests : ServerTests
     public async Task A_code_brings_its_gain_once_to_each_player()
     {
         using TestPlayer player = await TestPlayer.SignInAsync(_server), other = await TestPlayer.SignInAsync(_server);
-        async Task<string> Redeem(TestPlayer by, string code) => (await by.CallAsync("offers/trigger_promo_code", ("pcd", code)))["err"]?.ToString() ?? "";
+        Task<string> Redeem(TestPlayer by, string code) => by.RefusalAsync("offers/trigger_promo_code", ("pcd", code));
         long tokens = _server.Players.Stat(player.Id, "sc");
 
-        Assert.Equal(["", "claimed", "nf", "nf", "expired"],
-            [await Redeem(player, " moonrise "), await Redeem(player, "MOONRISE"), await Redeem(player, "SUNRISE"), await Redeem(player, ""), await Redeem(player, "FIRSTLIGHT")]);
+        Assert.Equal(["", "claimed"], [await Redeem(player, " moonrise "), await Redeem(player, "MOONRISE")]);
+        Assert.Equal(["nf", "nf"], [await Redeem(player, "SUNRISE"), await Redeem(player, "")]);
+        Assert.Equal("expired", await Redeem(player, "FIRSTLIGHT"));
         Assert.Equal("", await Redeem(other, "MOONRISE"));
         Assert.Equal(tokens + 5, _server.Players.Stat(player.Id, "sc"));
     }
@@ -27,7 +28,8 @@ public sealed class MarketTests : ServerTests
         _server.Run(() => _server.Players.Set(player.Id, Part.Stats, "sc", 25));
         long before = _server.Players.Stat(player.Id, "c");
 
-        JsonObject answer = await player.CallAsync("inventory/buy_deal", ("iid", _server.Catalogue.Get("DEALS", "CHIP_REFILL").Id.ToString()), ("c", count));
+        string refill = $"{_server.Catalogue.Get("DEALS", "CHIP_REFILL").Id}";
+        JsonObject answer = await player.CallAsync("inventory/buy_deal", ("iid", refill), ("c", count));
 
         Assert.Equal(error, answer["err"]?.ToString());
         Assert.Equal((tokensLeft, before + chipsMore), (_server.Players.Stat(player.Id, "sc"), _server.Players.Stat(player.Id, "c")));
@@ -38,11 +40,21 @@ public sealed class MarketTests : ServerTests
     public async Task A_promotion_counts_once_and_asks_for_what_it_says()
     {
         using TestPlayer player = await TestPlayer.SignInAsync(_server);
-        async Task<string> Claim(string group, string name) =>
-            await player.CallAsync("offers/claim", ("ofid", _server.Catalogue.Get(group, name).Id.ToString())) is var answer ? answer["errin"]?.ToString() ?? answer["status"]!.ToString() : "";
+        async Task<string> Claim(string group, string name)
+        {
+            JsonObject answer = await player.CallAsync("offers/claim", ("ofid", $"{_server.Catalogue.Get(group, name).Id}"));
+            return answer["errin"]?.ToString() ?? answer["status"]!.ToString();
+        }
+
         long tokens = _server.Players.Stat(player.Id, "sc");
-        Assert.Equal(["s", "claimed", "ismp", "ivl", "dbue"], [await Claim("FEEDBACK_REWARDS", "PROMO_DISCORD"), await Claim("FEEDBACK_REWARDS", "PROMO_DISCORD"),
-            await Claim("FEEDBACK_REWARDS", "INSTALL_MOBILE"), await Claim("FEEDBACK_REWARDS", "PLAY_IVL"), await Claim("FEEDBACK_REWARDS", "PROMO_CODE")]);
+        foreach (var (name, result) in new[]
+        {
+            ("PROMO_DISCORD", "s"), ("PROMO_DISCORD", "claimed"), ("INSTALL_MOBILE", "ismp"), ("PLAY_IVL", "ivl"), ("PROMO_CODE", "dbue"),
+        })
+        {
+            Assert.Equal(result, await Claim("FEEDBACK_REWARDS", name));
+        }
+
         _server.Run(() => _server.Players.Set(player.Id, Part.Info, "ismp", 1));
         Assert.Equal("s", await Claim("FEEDBACK_REWARDS", "INSTALL_MOBILE"));
         Assert.Equal(tokens + 10, _server.Players.Stat(player.Id, "sc"));

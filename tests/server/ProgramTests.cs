@@ -97,9 +97,9 @@ public sealed class ProgramTests : IDisposable
     public async Task A_folder_that_refuses_the_lock_is_not_taken_for_one_in_use()
     {
         Assert.SkipWhen(OperatingSystem.IsWindows(), "Links need special rights there.");
-        string file = Path.Combine(Directory.CreateDirectory(Path.Combine(_folder, "data")).FullName, "server.lock");
-        File.CreateSymbolicLink(file, file);
-        await File.WriteAllTextAsync(Path.Combine(_folder, "data", "server.address"), "http://127.0.0.1:1", TestContext.Current.CancellationToken);
+        string data = Directory.CreateDirectory(Path.Combine(_folder, "data")).FullName, locked = Path.Combine(data, "server.lock");
+        File.CreateSymbolicLink(locked, locked);
+        await File.WriteAllTextAsync(Path.Combine(data, "server.address"), "http://127.0.0.1:1", TestContext.Current.CancellationToken);
         await _AssertRefusalAsync("--with-game", "server.lock");
     }
 
@@ -135,8 +135,10 @@ public sealed class ProgramTests : IDisposable
             RedirectStandardError = true,
             Environment =
             {
-                ["QUILLMOOR_SERVER_DATA"] = Path.Combine(_folder, "data"), ["QUILLMOOR_DEPLOYMENT"] = Path.Combine(_folder, "deployment.json"),
-                ["QUILLMOOR_SIGNING_KEY"] = TestPlayer.Keys.SigningKey, ["QUILLMOOR_DEVICE_LOGIN_KEY"] = TestPlayer.Keys.DeviceLoginKey,
+                ["QUILLMOOR_SERVER_DATA"] = Path.Combine(_folder, "data"),
+                ["QUILLMOOR_DEPLOYMENT"] = Path.Combine(_folder, "deployment.json"),
+                ["QUILLMOOR_SIGNING_KEY"] = TestPlayer.Keys.SigningKey,
+                ["QUILLMOOR_DEVICE_LOGIN_KEY"] = TestPlayer.Keys.DeviceLoginKey,
             },
         })!;
         _started.Add(process);

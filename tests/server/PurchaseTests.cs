@@ -26,7 +26,7 @@ public sealed class PurchaseTests : ServerTests
             await player.CallAsync("purchase/buy", ("receipt", _Receipt("3")));
             Assert.Equal(tokens + 92 + 20, _server.Players.Stat(player.Id, "sc"));
 
-            Assert.Equal("inv", (await other.CallAsync("purchase/buy", ("receipt", _Receipt("1"))))["err"]!.ToString());
+            Assert.Equal("inv", await other.RefusalAsync("purchase/buy", ("receipt", _Receipt("1"))));
         }
         finally
         {
@@ -48,8 +48,13 @@ public sealed class PurchaseTests : ServerTests
         {
             using TestPlayer player = await TestPlayer.SignInAsync(_server);
             long tokens = _server.Players.Stat(player.Id, "sc");
-            string sent = receipt == "forged" ? _Receipt("1").Replace("tokens.20", "tokens.1600") : receipt[0] is '{' or 'n' ? receipt : _Receipt("1", receipt);
-            Assert.Equal(error, (await player.CallAsync("purchase/buy", ("receipt", sent)))["err"]!.ToString());
+            string sent = receipt switch
+            {
+                "forged" => _Receipt("1").Replace("tokens.20", "tokens.1600"),
+                ['{' or 'n', ..] => receipt,
+                _ => _Receipt("1", receipt),
+            };
+            Assert.Equal(error, await player.RefusalAsync("purchase/buy", ("receipt", sent)));
             Assert.Equal(tokens, _server.Players.Stat(player.Id, "sc"));
         }
         finally
@@ -81,7 +86,8 @@ public sealed class PurchaseTests : ServerTests
         _server.Run(() => _server.Players.Set(player.Id, Part.Stats, "pggy", 250_000));
         _time.Advance(TimeSpan.FromDays(6)); // to a sunday
         string sale = _server.Catalogue.Get("SALES", "MOONLIGHT_SALE").Key;
-        string tokens = _Receipt("1", payment: $":{(long)_server.Now}:{sale}"), pig = _Receipt("2", "quillmoor.piggybank", $":{(long)_server.Now}:{sale}");
+        string paid = $":{(long)_server.Now}:{sale}";
+        string tokens = _Receipt("1", payment: paid), pig = _Receipt("2", "quillmoor.piggybank", paid);
         _time.Advance(TimeSpan.FromDays(1));
 
         async Task<JsonNode> Buy(string receipt) => (await player.CallAsync("purchase/buy", ("receipt", receipt)))["_ofcl"]!;
@@ -107,17 +113,20 @@ public sealed class PurchaseTests : ServerTests
         long chips = _server.Players.Stat(player.Id, "c");
         _time.Advance(TimeSpan.FromDays(6)); // from a monday on
         JsonNode gain = (await player.CallAsync("purchase/buy", ("receipt", _Receipt("1", "quillmoor.piggybank"))))["_ofcl"]!;
-        Assert.Equal((250_000, 250_000, 50), ((long)gain["dbup"]!["c"]!, (long)gain["bonus"]!["c"]!, (long)gain["dbup"]!["sc"]!)); // whatever is bought first brings tokens
-        Assert.Equal((chips + 500_000, 0, 1), (_server.Players.Stat(player.Id, "c"), _server.Players.Stat(player.Id, "pggy"), _server.Players.Stat(player.Id, "pggypc")));
+        Assert.Equal((250_000, 250_000), ((long)gain["dbup"]!["c"]!, (long)gain["bonus"]!["c"]!));
+        Assert.Equal(50, (long)gain["dbup"]!["sc"]!); // whatever is bought first brings tokens
+        Assert.Equal(chips + 500_000, _server.Players.Stat(player.Id, "c"));
+        Assert.Equal((0, 1), (_server.Players.Stat(player.Id, "pggy"), _server.Players.Stat(player.Id, "pggypc")));
         Environment.SetEnvironmentVariable("QUILLMOOR_STORE", null);
     }
 
     static string _Receipt(string id, string product = "quillmoor.tokens.20", string payment = "")
     {
+        byte[] key = Encoding.ASCII.GetBytes("signing"), signed = Encoding.ASCII.GetBytes($"trial:{id}:{product}{payment}");
         var receipt = new JsonObject
         {
             ["Store"] = "trial", ["TransactionID"] = id, ["ProductId"] = product,
-            ["Signature"] = Convert.ToHexStringLower(HMACSHA256.HashData(Encoding.ASCII.GetBytes("signing"), Encoding.ASCII.GetBytes($"trial:{id}:{product}{payment}"))),
+            ["Signature"] = Convert.ToHexStringLower(HMACSHA256.HashData(key, signed)),
         };
         if (payment.Split(':', 3) is [_, var time, var sale])
         {

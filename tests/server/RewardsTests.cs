@@ -26,10 +26,11 @@ public sealed class RewardsTests : ServerTests
             JsonObject answer = await Spin(times == 5 ? "1" : "");
             MachinePrize prize = machine.Prizes.Single(prize => $"{prize.Item.Id}" == (string?)answer["rewardId"]);
             int[] stops = [.. answer["randoms"]!.AsArray().Select(stop => (int)stop!)];
-            long won = (long)answer["_csgrw"]!["dbup"]!["c"]!;
+            JsonNode change = answer["_csgrw"]!["dbup"]!;
+            long won = (long)change["c"]!;
             Assert.Contains(prize.Stops, shown => shown.SequenceEqual(stops));
             Assert.True(won >= prize.Chips * times);
-            Assert.Equal((times, -times, left), ((int)answer["spx"]!, (int)answer["_csgrw"]!["dbup"]![currency]!, (int)answer["_ls"]![currency]!));
+            Assert.Equal((times, -times, left), ((int)answer["spx"]!, (int)change[currency]!, (int)answer["_ls"]![currency]!));
             Assert.Equal(purse += won, (long)answer["_ls"]!["c"]!);
             bool isBest = won > best && prize != machine.Prizes[0];
             Assert.Equal(isBest, answer["_lui"]?["csg"]?[$"{item.Id}"] != null);
@@ -69,7 +70,7 @@ public sealed class RewardsTests : ServerTests
         Assert.Equal((2, 2), (earned["_lna"]!.AsArray().Count, (int)earned["_ls"]!["qrwc"]!)); // the first hand won, and ten
         Assert.Empty((await player.CallAsync("achievements/validate"))["_lna"]!.AsArray());
 
-        JsonArray waiting = (await player.CallAsync("feed/get_feeds", ("type", "quest_rewards"), ("touid", player.Id)))["quest_rewards"]!.AsArray();
+        JsonArray waiting = await player.FeedAsync("quest_rewards", player.Id);
         string key = waiting[0]!["k"]!.ToString();
         Task<JsonObject> Collect(TestPlayer by) => by.CallAsync("feed/collect_reward", ("type", "quest_rewards"), ("k", key));
         long purse = _server.Players.Stat(player.Id, "c");
@@ -84,8 +85,11 @@ public sealed class RewardsTests : ServerTests
     {
         using TestPlayer player = await TestPlayer.SignInAsync(_server);
         _server.Run(() => _server.Players.Set(player.Id, Part.Stats, "l", 3));
-        async Task<(string?, long?)> Claim(string streak) => await player.CallAsync(streak + "streak/claim") is var answer
-            ? ((string?)answer["err"], (long?)(answer["_dscl"] ?? answer["_mscl"])?["dbup"]?["c"]) : default;
+        async Task<(string? Error, long? Chips)> Claim(string streak)
+        {
+            JsonObject answer = await player.CallAsync(streak + "streak/claim");
+            return ((string?)answer["err"], (long?)(answer["_dscl"] ?? answer["_mscl"])?["dbup"]?["c"]);
+        }
 
         Assert.Equal((null, 9000), await Claim("daily"));
         Assert.Equal(("dsrgi", null), await Claim("daily"));
@@ -95,9 +99,10 @@ public sealed class RewardsTests : ServerTests
         Assert.Equal((null, 15000), await Claim("daily"));
         _time.Advance(TimeSpan.FromDays(3));
         Assert.Equal((null, 9000), await Claim("daily"));
-        Assert.True((await Claim("monthly")).Item2 > first);
+        Assert.True((await Claim("monthly")).Chips > first);
 
-        _server.Run(() => _server.Players.Set(player.Id, Part.Info, "msml", 28)); // once more from the first day, with the chips of the last
+        // once more from the first day, with the chips of the last
+        _server.Run(() => _server.Players.Set(player.Id, Part.Info, "msml", 28));
         _time.Advance(TimeSpan.FromDays(1));
         Assert.Equal((null, 3 * 16000), await Claim("monthly"));
     }
@@ -113,7 +118,8 @@ public sealed class RewardsTests : ServerTests
             {
                 _time.Advance(TimeSpan.FromDays(1));
                 JsonObject today = await player.CallAsync("dailytasks/get_tasks", ("uid", player.Id));
-                string[] asked = [.. today["dailytasks"]!["stats"]!.AsObject().Select(task => _server.Catalogue.Get(long.Parse(task.Key))!.Text("C", "cnt"))];
+                JsonObject tasks = today["dailytasks"]!["stats"]!.AsObject();
+                string[] asked = [.. tasks.Select(task => _server.Catalogue.Get(long.Parse(task.Key))!.Text("C", "cnt"))];
                 Assert.Equal((6, 6), (asked.Length, asked.Distinct().Count()));
                 deeds.AddRange(asked);
             }
@@ -134,7 +140,8 @@ public sealed class RewardsTests : ServerTests
         using TestPlayer player = await TestPlayer.SignInAsync(_server);
         JsonObject tasks = player.Record["dailytasks"]!["stats"]!.AsObject();
         CatalogueItem task = _server.Catalogue.Get(long.Parse(tasks.First().Key))!;
-        _server.Run(() => _server.Players.Set(player.Id, Part.Tasks, "stats", new JsonObject { [tasks.First().Key] = 0 })); // another one could count the same deed
+        // another one could count the same deed
+        _server.Run(() => _server.Players.Set(player.Id, Part.Tasks, "stats", new JsonObject { [tasks.First().Key] = 0 }));
         Task<JsonObject> Collect() => player.CallAsync("dailytasks/collect", ("iid", $"{task.Id}"));
         long target = task.Number("C", "dtac"), purse = _server.Players.Stat(player.Id, "c"), reward = task.Amounts("OC", "dbup")["c"];
 
@@ -164,7 +171,8 @@ public sealed class RewardsTests : ServerTests
         CatalogueItem[] tasks = [.. _server.Catalogue.Group("DAILY_TASKS")];
         _server.Run(() =>
         {
-            _server.Players.Set(player.Id, Part.Tasks, "stats", new JsonObject(tasks.Select(task => KeyValuePair.Create($"{task.Id}", (JsonNode?)0L))));
+            var notBegun = new JsonObject(tasks.Select(task => KeyValuePair.Create($"{task.Id}", (JsonNode?)0L)));
+            _server.Players.Set(player.Id, Part.Tasks, "stats", notBegun);
             _server.DailyTasks.Count(player.Id, deed);
         });
 

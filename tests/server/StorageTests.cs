@@ -33,10 +33,13 @@ public sealed class StorageTests : ServerTests
             Assert.Contains(id, _server.Buddies.Of(isla.Id));
         }
 
-        Assert.Equal(["bh", "clmj", "lu"], _server.Feeds.Latest("profile_events", member, 5).Select(entry => entry["n"]!["t"]!.ToString()).Order());
-        Assert.Equal(("Bram", name, code, club), (_server.Players.Info(bram.Id, "n"), _server.Players.Info(visitor, "n"), _server.Players.Info(bram.Id, "mcd"), _server.Players.Info(bram.Id, "clid")));
+        var past = _server.Feeds.Latest("profile_events", member, 5).Select(entry => entry["n"]!["t"]!.ToString());
+        Assert.Equal(["bh", "clmj", "lu"], past.Order());
+        Assert.Equal(("Bram", name), (_server.Players.Info(bram.Id, "n"), _server.Players.Info(visitor, "n")));
+        Assert.Equal((code, club), (_server.Players.Info(bram.Id, "mcd"), _server.Players.Info(bram.Id, "clid")));
         Assert.All(_server.Clans.All(), clan => Assert.StartsWith("CLUBS:", clan.Info["tgln"]?.ToString()));
-        Assert.Equal(0, _server.Database.Get<long>("SELECT count(*) FROM feeds WHERE type = 'clan_comments' AND json_extract(entry, '$.ln') IS NULL"));
+        const string Untranslated = "FROM feeds WHERE type = 'clan_comments' AND json_extract(entry, '$.ln') IS NULL";
+        Assert.Equal(0, _server.Database.Get<long>("SELECT count(*) " + Untranslated));
         string face = _server.Players.Info(visitor, "avh");
         _server.Run(() =>
         {
@@ -56,7 +59,8 @@ public sealed class StorageTests : ServerTests
             _server.Database.Execute("UPDATE players SET id = 'npc:' || CAST(substr(id, 4) AS INTEGER) WHERE length(id) = 13");
             _server.Database.Execute("UPDATE records SET player = 'npc:' || CAST(substr(player, 4) AS INTEGER) WHERE length(player) = 13");
             string[] first = ["players", "logins", "tokens", "records", "answers", "table_chips", "hands", "dealt_cards", "versions"];
-            foreach (string table in _server.Database.List("SELECT name FROM sqlite_master WHERE type = 'table' AND name NOT LIKE 'sqlite_%'", row => row.GetString(0)).Except(first))
+            const string Tables = "SELECT name FROM sqlite_master WHERE type = 'table' AND name NOT LIKE 'sqlite_%'";
+            foreach (string table in _server.Database.List(Tables, row => row.GetString(0)).Except(first))
             {
                 _server.Database.Execute("DROP TABLE " + table);
             }

@@ -29,15 +29,17 @@ sealed class TestPlayer(string address) : IDisposable
     public JsonObject Record { get; private set; } = [];
 
     /// <summary>A new guest with something in his purse, or one who comes back.</summary>
-    public static Task<TestPlayer> SignInAsync(GameServer server, string? login = null, string session = "run") => _SignInAsync(server.Address, login, session, device => server.Run(() =>
-    {
-        string user = server.Accounts.Create($"uu:{device}");
-        server.Players.Add(user, "c", 10_000);
-        server.Players.Add(user, "sc", 10);
-    }));
+    public static Task<TestPlayer> SignInAsync(GameServer server, string? login = null, string session = "run") =>
+        _SignInAsync(server.Address, login, session, device => server.Run(() =>
+        {
+            string user = server.Accounts.Create($"uu:{device}");
+            server.Players.Add(user, "c", 10_000);
+            server.Players.Add(user, "sc", 10);
+        }));
 
     /// <summary>A new guest as the server makes him, or one who comes back.</summary>
-    public static Task<TestPlayer> SignInAsync(string address, string? login = null, string session = "run") => _SignInAsync(address, login, session, _ => { });
+    public static Task<TestPlayer> SignInAsync(string address, string? login = null, string session = "run") =>
+        _SignInAsync(address, login, session, _ => { });
 
     static async Task<TestPlayer> _SignInAsync(string address, string? login, string session, Action<string> prepare)
     {
@@ -62,6 +64,14 @@ sealed class TestPlayer(string address) : IDisposable
 
     public Task<JsonObject> CallAsync(string path, params (string Key, string Value)[] parameters) => SendAsync(path, Sign(parameters));
 
+    /// <summary>Why the server refuses a call, or "" if it doesn't.</summary>
+    public async Task<string> RefusalAsync(string path, params (string Key, string Value)[] parameters) =>
+        (await CallAsync(path, parameters))["err"]?.ToString() ?? "";
+
+    /// <summary>What he can read there.</summary>
+    public async Task<JsonArray> FeedAsync(string type, string id) =>
+        (await CallAsync("feed/get_feeds", ("type", type), ("touid", id)))[type]!.AsArray();
+
     /// <summary>The parameters of a signed call. Sending them twice is a repeat.</summary>
     public Dictionary<string, string> Sign(params (string Key, string Value)[] parameters)
     {
@@ -71,7 +81,8 @@ sealed class TestPlayer(string address) : IDisposable
         all["__u"] = Id;
         all["__t"] = Token;
         all["__tdap"] = "0.000" + ++_number;
-        all["__h"] = "a::" + _Hash(string.Join('&', all.OrderBy(entry => entry.Key, StringComparer.Ordinal).Select(entry => entry.Key + "=" + entry.Value)), SigningKey);
+        IEnumerable<string> signed = all.OrderBy(entry => entry.Key, StringComparer.Ordinal).Select(entry => $"{entry.Key}={entry.Value}");
+        all["__h"] = "a::" + _Hash(string.Join('&', signed), SigningKey);
         return all;
     }
 

@@ -49,9 +49,18 @@ public sealed class VideoRewardTests : ServerTests
 
     string _Offer => _server.Catalogue.Get("OFFERS", "VIDEO_REWARD").Id.ToString();
 
-    string _Proof(string user, double seconds) => Convert.ToBase64String(Encoding.UTF8.GetBytes(
-        new JsonObject { ["uid"] = user, ["t"] = _server.Now + seconds, ["type"] = "rewardedVideo", ["ofid"] = int.Parse(_Offer) }.ToJsonString()));
+    string _Proof(string user, double seconds)
+    {
+        var proof = new JsonObject
+        {
+            ["uid"] = user, ["t"] = _server.Now + seconds, ["type"] = "rewardedVideo", ["ofid"] = int.Parse(_Offer),
+        };
+        return Convert.ToBase64String(Encoding.UTF8.GetBytes(proof.ToJsonString()));
+    }
 
-    async Task<long?> _Claim(TestPlayer player, string? proof = null) =>
-        (long?)(await player.CallAsync("offers/claim", ("ofid", _Offer), ("ad_token", proof ?? _Proof(player.Id, 0))))["_ofcl"]?["dbup"]?["c"];
+    async Task<long?> _Claim(TestPlayer player, string? proof = null)
+    {
+        JsonObject answer = await player.CallAsync("offers/claim", ("ofid", _Offer), ("ad_token", proof ?? _Proof(player.Id, 0)));
+        return (long?)answer["_ofcl"]?["dbup"]?["c"];
+    }
 }

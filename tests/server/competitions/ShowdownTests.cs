@@ -12,7 +12,8 @@ public sealed class ShowdownTests : ServerTests
 
     Showdown _Next => _server.Showdowns.Events[^1];
 
-    public ShowdownTests() => _deployment = TestPlayer.KeysAnd(("gameSettings", "DTRI=999999999")); // no day ends, which would pay for tasks
+    /// <summary>No day ends here, which would pay for tasks.</summary>
+    public ShowdownTests() => _deployment = TestPlayer.KeysAnd(("gameSettings", "DTRI=999999999"));
 
     [Fact]
     public void No_two_of_the_house_have_the_same_face()
@@ -26,9 +27,12 @@ public sealed class ShowdownTests : ServerTests
     {
         await using TableGuest guest = await _ComeAsync();
         Showdown showdown = _Next;
-        await _CallAsync(guest, "showdown/signup", showdown);
+        JsonObject signedUp = await guest.CallAsync("showdown/signup", ("shdwid", showdown.Id));
+        Assert.Equal("s", signedUp["status"]!.ToString());
+        Assert.NotNull(signedUp["_showdowns"]![0]);
         _Pass(showdown, "a");
-        Assert.Equal("", await guest.JoinAsync(("tbid", $"{showdown.Rules.Table.Item.Id}"), ("shdwid", showdown.Id), ("buyin", $"{BuyIn}")));
+        (string, string)[] seat = [("tbid", $"{showdown.Rules.Table.Item.Id}"), ("shdwid", showdown.Id), ("buyin", $"{BuyIn}")];
+        Assert.Equal("", await guest.JoinAsync(seat));
         Assert.Equal(Purse - BuyIn, _server.Players.Stat(guest.Id, "c"));
         Assert.NotEqual(showdown, _Next);
 
@@ -50,9 +54,12 @@ public sealed class ShowdownTests : ServerTests
             Assert.InRange(_server.Now - begun, 0, 2 * 3600);
         }
 
-        TestContext.Current.TestOutputHelper?.WriteLine($"{showdown.Members.Count} players, {tables} tables, {(_server.Now - begun) / 60:0} minutes, level {showdown.Level}");
+        double minutes = (_server.Now - begun) / 60;
+        string course = $"{showdown.Members.Count} players, {tables} tables, {minutes:0} minutes, level {showdown.Level}";
+        TestContext.Current.TestOutputHelper?.WriteLine(course);
         Assert.Equal("e", showdown.Status);
-        Assert.Equal("rmcl", await guest.JoinAsync(("rmid", "room:closed"), ("tbid", $"{showdown.Rules.Table.Item.Id}"), ("buyin", "0"))); // to a buddy who has just left it
+        // to a buddy who has just left it
+        Assert.Equal("rmcl", await guest.JoinAsync(("rmid", "room:closed"), ("tbid", $"{showdown.Rules.Table.Item.Id}"), ("buyin", "0")));
         Assert.NotEqual(0, secrets);
         Assert.All(showdown.Members, m => Assert.Equal(m.IsIn, (double)m.ToJson()["tko"]! < 0));
         Assert.InRange(showdown.Members.Count, 20, 60);
@@ -64,8 +71,10 @@ public sealed class ShowdownTests : ServerTests
         await guest.CallAsync("feed/collect_all_rewards", ("type", "showdown_rewards"));
         Assert.Equal(Purse - BuyIn + showdown.Prizes[guest.Id], _server.Players.Stat(guest.Id, "c"));
         Assert.Equal("", _server.Players.Info(guest.Id, "rmid"));
-        Assert.Equal("rmcl", await guest.JoinAsync(("rmid", guest.RoomId), ("tbid", "-1"), ("buyin", "0"))); // who still reads that somebody is there
-        Assert.Single(_server.Feeds.Latest("notifications", guest.Id, 10), notice => notice["n"]!["rnk"] != null); // told once, with a prize or without
+        // who still reads that somebody is there
+        Assert.Equal("rmcl", await guest.JoinAsync(("rmid", guest.RoomId), ("tbid", "-1"), ("buyin", "0")));
+        // told once, with a prize or without
+        Assert.Single(_server.Feeds.Latest("notifications", guest.Id, 10), notice => notice["n"]!["rnk"] != null);
     }
 
     [Fact]
@@ -222,12 +231,5 @@ public sealed class ShowdownTests : ServerTests
             _server.Players.Set(guest.Id, Part.Stats, "l", 5);
         });
         return guest;
-    }
-
-    static async Task<JsonObject> _CallAsync(TableGuest guest, string path, Showdown showdown)
-    {
-        JsonObject answer = await guest.CallAsync(path, ("shdwid", showdown.Id));
-        Assert.Equal("s", answer["status"]!.ToString());
-        return answer["_showdowns"]![0]!.AsObject();
     }
 }

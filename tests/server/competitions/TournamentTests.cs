@@ -30,7 +30,9 @@ public sealed class TournamentTests : ServerTests
             long[] points = [.. people.Select(person => _PointsAt(person, week.End)).Order()];
             Assert.InRange(points[^1], 800, 15_000); // somebody plays a lot
             Assert.InRange(points[14], 80, 4000);
-            Assert.All(people, person => Assert.True(_PointsAt(person, week.Start) > 0 && _PointsAt(person, week.Start + (3 * Day)) <= _PointsAt(person, week.End)));
+            Assert.All(people, person => Assert.True(_PointsAt(person, week.Start) > 0));
+            double thirdDay = week.Start + (3 * Day);
+            Assert.All(people, person => Assert.True(_PointsAt(person, thirdDay) <= _PointsAt(person, week.End)));
         }
 
         long _PointsAt(int person, double time) => Crowd.ScoreOf(person, week, 3600, time).Points;
@@ -47,7 +49,11 @@ public sealed class TournamentTests : ServerTests
         (long Hands, long Biggest)[] week = Of(-7, 0), season = Of(-30, 0);
         foreach (var stat in new Func<(long Hands, long Biggest), long>[] { result => result.Hands, result => result.Biggest })
         {
-            int[][] best = [.. days.Select(day => day.Index().OrderByDescending(result => stat(result.Item)).Take(Best).Select(result => result.Index).ToArray())];
+            int[][] best =
+            [
+                .. days.Select(day =>
+                    day.Index().OrderByDescending(result => stat(result.Item)).Take(Best).Select(result => result.Index).ToArray()),
+            ];
             Assert.All(best.Zip(best.Skip(1)), pair => Assert.InRange(pair.First.Intersect(pair.Second).Count(), 0, Best / 2));
         }
 
@@ -55,7 +61,8 @@ public sealed class TournamentTests : ServerTests
         {
             HousePast past = HousePlayers.PastOf(person);
             Assert.Equal((days.Sum(day => day[person].Hands), days.Max(day => day[person].Biggest)), week[person]);
-            Assert.True(season[person].Hands >= week[person].Hands && season[person].Hands <= past.Won && season[person].Biggest <= past.Biggest);
+            Assert.InRange(season[person].Hands, week[person].Hands, past.Won);
+            Assert.True(season[person].Biggest <= past.Biggest);
         }
 
         long[] allTime = [.. Enumerable.Range(0, Crowd.Size).Select(person => HousePlayers.PastOf(person).Won).OrderDescending().Take(100)];
@@ -66,9 +73,12 @@ public sealed class TournamentTests : ServerTests
     [InlineData("900 900 500", 10_000, "1:2000 1:2000 2:1200")]
     [InlineData("5 9", 3000, "1:1000 2:1000")] // never less than the least prize
     [InlineData("", 3000, "")]
-    public void Equal_points_share_rank_and_prize(string points, long pool, string ranking) =>
-        Assert.Equal(ranking, string.Join(' ', Standing.Of(points.Split(' ', StringSplitOptions.RemoveEmptyEntries)
-            .Select((p, i) => ($"{i + 1}", new Score(long.Parse(p), 1, 0, 0))), pool, 20).Select(s => $"{s.Rank}:{s.Prize}")));
+    public void Equal_points_share_rank_and_prize(string points, long pool, string ranking)
+    {
+        var players = points.Split(' ', StringSplitOptions.RemoveEmptyEntries)
+            .Select((p, i) => ($"{i + 1}", new Score(long.Parse(p), 1, 0, 0)));
+        Assert.Equal(ranking, string.Join(' ', Standing.Of(players, pool, 20).Select(s => $"{s.Rank}:{s.Prize}")));
+    }
 
     [Fact]
     public async Task The_first_won_hand_brings_a_division_and_each_one_points()
@@ -81,9 +91,12 @@ public sealed class TournamentTests : ServerTests
         _time.Advance(TimeSpan.FromSeconds(13));
         await guest.CatchUpAsync();
 
-        JsonObject[] told = [.. guest.PlayerEvents.Where(e => e["a"]!.ToString().StartsWith("trnm") && e["p"]?.ToString() != "0")]; // others win, too
-        Assert.Equal(["trnm_dv_assigned", "trnm_dv_eoh:30", "trnm_dv_eoh:50"], told.Select(e => e["a"] + (e["p"] is { } points ? ":" + points : "")));
-        Assert.Equal((80, 2), ((long)told[^1]["members"]![guest.Id]!["p"]!, (long)told[^1]["members"]![guest.Id]!["wc"]!));
+        // others win, too
+        JsonObject[] told = [.. guest.PlayerEvents.Where(e => e["a"]!.ToString().StartsWith("trnm") && e["p"]?.ToString() != "0")];
+        IEnumerable<string> news = told.Select(e => e["a"] + (e["p"] is { } points ? ":" + points : ""));
+        Assert.Equal(["trnm_dv_assigned", "trnm_dv_eoh:30", "trnm_dv_eoh:50"], news);
+        JsonNode own = told[^1]["members"]![guest.Id]!;
+        Assert.Equal((80, 2), ((long)own["p"]!, (long)own["wc"]!));
         JsonObject seen = await guest.CallAsync("tournament/get", ("trnmid", "now"), ("trnmdvid", "now"));
         Assert.Equal(30, seen["_trnmdv"]![0]!["members"]!.AsObject().Count);
         Assert.Equal(29, seen["_lsui"]!.AsArray().Select(user => user!["info"]!["n"]!.ToString()).Distinct().Count());
@@ -111,12 +124,14 @@ public sealed class TournamentTests : ServerTests
             _Pass((_Tournaments.Week.Next - _server.Now + 1) / 60);
         }
 
-        Assert.Equal((0, 1, ""), (_server.Players.Stat(guest.Id, "trnmp"), _server.Players.Number(guest.Id, Part.Info, "trnmlg"), _server.Players.Info(guest.Id, "trnmdv")));
+        Assert.Equal((0, ""), (_server.Players.Stat(guest.Id, "trnmp"), _server.Players.Info(guest.Id, "trnmdv")));
+        Assert.Equal(1, _server.Players.Number(guest.Id, Part.Info, "trnmlg"));
         Assert.Null(_Tournaments.DivisionOf(guest.Id));
         JsonObject[] waiting = _server.Feeds.Rewards.Waiting(guest.Id, "tournament_rewards");
         Assert.Equal(["trnmdvrw", "trnmwlrw"], waiting.Select(reward => reward["n"]!["t"]!.ToString()).Order());
         JsonNode note = waiting.First(reward => reward["n"]!["t"]!.ToString() == "trnmdvrw")["n"]!;
-        Assert.Equal((1, 0, 1, division.Id), ((int)note["rnk"]!, (int)note["trnmlg"]!, (int)note["trnmlgn"]!, note["trnmdvid"]!.ToString()));
+        Assert.Equal((1, 0, 1), ((int)note["rnk"]!, (int)note["trnmlg"]!, (int)note["trnmlgn"]!));
+        Assert.Equal(division.Id, note["trnmdvid"]!.ToString());
         JsonObject[] told = [.. _server.Feeds.Latest("notifications", guest.Id, 10).Where(notice => notice["n"]!["rnk"] != null)];
         Assert.Equal(2, told.Length); // each rank is told once, with its prize
         Assert.All(waiting.Concat(told), news => Assert.Equal((long)end, (long)news["t"]!));
@@ -126,9 +141,10 @@ public sealed class TournamentTests : ServerTests
         }
 
         long before = _server.Players.Stat(guest.Id, "c");
+        (string, string)[] reward = [("type", "tournament_rewards"), ("k", waiting[0]["k"]!.ToString())];
         foreach (string status in new[] { "s", "f" })
         {
-            Assert.Equal(status, (await guest.CallAsync("feed/collect_reward", ("type", "tournament_rewards"), ("k", waiting[0]["k"]!.ToString())))["status"]!.ToString());
+            Assert.Equal(status, (await guest.CallAsync("feed/collect_reward", reward))["status"]!.ToString());
         }
 
         Assert.Equal(before + (long)waiting[0]["n"]!["dbup"]!["c"]!, _server.Players.Stat(guest.Id, "c"));
@@ -149,22 +165,25 @@ public sealed class TournamentTests : ServerTests
         // all tell the same rank
         foreach (TableGuest player in new[] { second, last })
         {
-            JsonObject board = await player.CallAsync("leaders/get_leaders", ("stat", "trnmp"), ("cc", ""), ("lbid", ""));
-            Assert.Equal((long)board["viewerPosition"]!["pos"]!, (long)(await player.CallAsync("tournament/get", ("trnmid", "now"), ("trnmdvid", "now")))["viewerPosition"]!["pos"]!);
+            JsonObject board = await _LeadersAsync(player, "trnmp", "", "");
+            JsonObject page = await player.CallAsync("tournament/get", ("trnmid", "now"), ("trnmdvid", "now"));
+            Assert.Equal((long)board["viewerPosition"]!["pos"]!, (long)page["viewerPosition"]!["pos"]!);
         }
 
         // what was counted in the last minute isn't the new week's
-        Task<JsonObject> World() => guest.CallAsync("leaders/get_leaders", ("stat", "trnmp"), ("cc", ""), ("lbid", ""), ("count", "20"), ("skip", "0"));
+        Task<JsonObject> World() => _LeadersAsync(guest, "trnmp", "", "", ("count", "20"), ("skip", "0"));
         _Pass((_Tournaments.Week.Next - _server.Now - 5) / 60);
         Assert.Equal(9_000_000, (long)(await World())["leaders"]![0]!["trnmp"]!);
         _Pass((_Tournaments.Week.Next - _server.Now + 1) / 60);
         Assert.DoesNotContain((await World())["leaders"]!.AsArray(), leader => (long)leader!["trnmp"]! >= 8_000_000);
-        JsonObject RewardOf(TableGuest player) => _server.Feeds.Rewards.Waiting(player.Id, "tournament_rewards").Single(waiting => waiting["n"]!["t"]!.ToString() == "trnmwlrw");
+        JsonObject RewardOf(TableGuest player) =>
+            _server.Feeds.Rewards.Waiting(player.Id, "tournament_rewards").Single(waiting => waiting["n"]!["t"]!.ToString() == "trnmwlrw");
         JsonObject reward = RewardOf(guest);
         Assert.Equal((1, 2), ((int)reward["n"]!["rnk"]!, (int)RewardOf(second)["n"]!["rnk"]!));
         await guest.CallAsync("feed/collect_reward", ("type", "tournament_rewards"), ("k", reward["k"]!.ToString()));
 
-        CatalogueItem type = _server.Catalogue.Get(long.Parse(reward["n"]!["trnm_iid"]!.ToString()))!, ring = _server.Inventory.PrizeOf(type, "dbiu", 1)!;
+        CatalogueItem type = _server.Catalogue.Get(long.Parse(reward["n"]!["trnm_iid"]!.ToString()))!;
+        CatalogueItem ring = _server.Inventory.PrizeOf(type, "dbiu", 1)!;
         Assert.Equal(1, _server.Players.Number(guest.Id, Part.Inventory, $"{ring.Id}"));
         Assert.Equal(50, (long)reward["n"]!["dbup"]!["sc"]!);
     }
@@ -172,30 +191,35 @@ public sealed class TournamentTests : ServerTests
     [Fact]
     public void All_types_take_their_turn()
     {
-        string[] types = [.. Enumerable.Range(0, 8).Select(i => _Tournaments.TypeOf(_Tournaments.WeekOf(_Tournaments.Week.Number + i)).Name)];
+        string TypeIn(int weeks) => _Tournaments.TypeOf(_Tournaments.WeekOf(_Tournaments.Week.Number + weeks)).Name;
+        string[] types = [.. Enumerable.Range(0, 8).Select(TypeIn)];
         Assert.Equal(_server.Catalogue.Group("TOURNAMENT_TYPES").Select(type => type.Name), types[..4].Order());
         Assert.Equal(types[..4], types[4..]);
     }
 
     [Theory]
     [InlineData(false, "daily_bw_d_ 300000, daily_bw_d_IS_ 60000, daily_wc_d_IS_ 60000")]
-    [InlineData(true, "daily_bw_d_ 300000, daily_bw_d_IS_ 60000, daily_wc_d_IS_ 60000, monthly_bw_m_ 6000000, monthly_bw_m_IS_ 1200000, monthly_wc_m_IS_ 1200000")]
+    [InlineData(true, "daily_bw_d_ 300000, daily_bw_d_IS_ 60000, daily_wc_d_IS_ 60000, "
+        + "monthly_bw_m_ 6000000, monthly_bw_m_IS_ 1200000, monthly_wc_m_IS_ 1200000")]
     public async Task The_best_of_a_day_and_a_season_find_their_prizes_once(bool isSeason, string prizes)
     {
         await using TableGuest guest = await TableGuest.ComeAsync(_server);
         _server.Run(() => _server.Players.Set(guest.Id, Part.Info, "cc", "IS"));
         _Win(guest.Id, won: 2_000_000_000, bigBlind: 10);
-        await guest.CallAsync("leaders/get_leaders", ("stat", "bw_d"), ("cc", ""), ("lbid", "")); // what was counted before the end isn't the result
+        await _LeadersAsync(guest, "bw_d", "", ""); // what was counted before the end isn't the result
         for (int restart = 0; restart < 2; restart++)
         {
             await _RestartAsync(() => _time.Advance(TimeSpan.FromDays(isSeason ? 30 : 1)));
             _time.Advance(TimeSpan.FromSeconds(6));
         }
 
-        JsonObject[] rewards = [.. _server.Feeds.Rewards.Waiting(guest.Id, "leaderboard_rewards").Select(reward => reward["n"]!.AsObject())];
-        Assert.Equal(prizes, string.Join(", ", rewards.Select(reward => $"{reward["lbid"]!.ToString().TrimEnd([.. "0123456789"])} {reward["dbup"]!["c"]}").Order()));
+        JsonNode[] rewards = [.. _server.Feeds.Rewards.Waiting(guest.Id, "leaderboard_rewards").Select(reward => reward["n"]!)];
+        string Prize(JsonNode reward) => // the board without its day, and the chips
+            $"{reward["lbid"]!.ToString().TrimEnd([.. "0123456789"])} {reward["dbup"]!["c"]}";
+        Assert.Equal(prizes, string.Join(", ", rewards.Select(Prize).Order()));
         Assert.Equal(isSeason ? 1 : 0, rewards.Count(reward => reward["dbiu"] != null));
-        Assert.Equal(rewards.Length, _server.Feeds.Latest("profile_events", guest.Id, 50).Count(entry => entry["n"]!["t"]!.ToString() == "lbrw"));
+        var career = _server.Feeds.Latest("profile_events", guest.Id, 50);
+        Assert.Equal(rewards.Length, career.Count(entry => entry["n"]!["t"]!.ToString() == "lbrw"));
         Assert.Equal("1", _server.Players.Get(guest.Id, Part.Info)["lbi"]!["bw_d_br"]!.ToString()); // his profile shows it
     }
 
@@ -213,7 +237,9 @@ public sealed class TournamentTests : ServerTests
         });
         long before = _server.Players.Stat(guest.Id, "c");
 
-        Assert.Equal(["", "mlstalcl", "mlst_inv"], [await _CollectAsync(guest, milestones[0]), await _CollectAsync(guest, milestones[0]), await _CollectAsync(guest, milestones[2])]);
+        Assert.Equal("", await _CollectAsync(guest, milestones[0]));
+        Assert.Equal("mlstalcl", await _CollectAsync(guest, milestones[0]));
+        Assert.Equal("mlst_inv", await _CollectAsync(guest, milestones[2]));
         Assert.Equal(before + 2000, _server.Players.Stat(guest.Id, "c"));
 
         _Pass((_Tournaments.Week.Next - _server.Now + 1) / 60);
@@ -237,30 +263,35 @@ public sealed class TournamentTests : ServerTests
         _server.Run(() => _server.Players.Set(guest.Id, Part.Info, "cc", "IS")); // where no house player lives
         _Win(guest.Id, won: 2_000_000_000, bigBlind: 10);
 
-        JsonObject world = await guest.CallAsync("leaders/get_leaders", ("stat", "bw_d"), ("cc", ""), ("lbid", ""), ("count", "20"), ("skip", "0"));
+        JsonObject world = await _LeadersAsync(guest, "bw_d", "", "", ("count", "20"), ("skip", "0"));
         Assert.Equal((20, guest.Id), (world["leaders"]!.AsArray().Count, world["leaders"]![0]!["uid"]!.ToString()));
-        JsonObject country = await guest.CallAsync("leaders/get_leaders", ("stat", "wc_m"), ("cc", "IS"), ("lbid", ""), ("count", "20"), ("skip", "0"));
+        JsonObject country = await _LeadersAsync(guest, "wc_m", "IS", "", ("count", "20"), ("skip", "0"));
         Assert.Equal((1, 1), (country["leaders"]!.AsArray().Count, (int)country["viewerPosition"]!["pos"]!));
         _time.Advance(TimeSpan.FromSeconds(1));
         _Win(guest.Id, won: 100, bigBlind: 10);
-        Assert.Equal(2, (long)(await guest.CallAsync("leaders/get_leaders", ("stat", "wc_m"), ("cc", "IS"), ("lbid", "")))["viewerPosition"]!["wc_m"]!); // at once, also in a season
-        JsonNode level = (await guest.CallAsync("leaders/get_leaders", ("stat", "l"), ("cc", ""), ("lbid", "")))["viewerPosition"]!;
+        JsonObject season = await _LeadersAsync(guest, "wc_m", "IS", "");
+        Assert.Equal(2, (long)season["viewerPosition"]!["wc_m"]!); // at once, also in a season
+        JsonNode level = (await _LeadersAsync(guest, "l", "", ""))["viewerPosition"]!;
         Assert.True((long)level["up"]! > (long)level["l"]!); // what he needs for the next rank
         long day = (long)(_server.Now / Day);
-        JsonObject yesterday = await guest.CallAsync("leaders/get_leaders", ("stat", "bw_d"), ("cc", ""), ("lbid", $"daily_bw_d_{day}"), ("count", "20"), ("skip", "40"));
+        JsonObject yesterday = await _LeadersAsync(guest, "bw_d", "", $"daily_bw_d_{day}", ("count", "20"), ("skip", "40"));
         Assert.Equal((20, null), (yesterday["leaders"]!.AsArray().Count, yesterday["viewerPosition"]));
         foreach (var (stat, id) in new[] { ("bw_d", $"daily_bw_d_{day + 2}"), ("bw_d", "x"), ("c", ""), ("l_d", "") })
         {
-            Assert.Equal("f", (await guest.CallAsync("leaders/get_leaders", ("stat", stat), ("cc", ""), ("lbid", id)))["status"]!.ToString());
+            Assert.Equal("f", (await _LeadersAsync(guest, stat, "", id))["status"]!.ToString());
         }
 
         JsonObject fame = await guest.CallAsync("tournament/get_hall_of_fame", ("trnmc", $"{_Tournaments.Week.Number - 3}"));
         Assert.Equal(10, fame["data"]!["winners"]!.AsArray().Count);
-        Assert.Equal("f", (await guest.CallAsync("tournament/get_hall_of_fame", ("trnmc", $"{_Tournaments.Week.Number}")))["status"]!.ToString());
+        JsonObject running = await guest.CallAsync("tournament/get_hall_of_fame", ("trnmc", $"{_Tournaments.Week.Number}"));
+        Assert.Equal("f", running["status"]!.ToString());
     }
 
-    async Task<string> _CollectAsync(TableGuest guest, long milestone) =>
-        (await guest.CallAsync("tournament_milestone/collect_reward", ("trnmid", _Tournaments.Week.Id), ("mlstid", $"{milestone}")))["err"]?.ToString() ?? "";
+    static Task<JsonObject> _LeadersAsync(TableGuest guest, string stat, string country, string board, params (string, string)[] page) =>
+        guest.CallAsync("leaders/get_leaders", [("stat", stat), ("cc", country), ("lbid", board), .. page]);
+
+    Task<string> _CollectAsync(TableGuest guest, long milestone) =>
+        guest.RefusalAsync("tournament_milestone/collect_reward", ("trnmid", _Tournaments.Week.Id), ("mlstid", $"{milestone}"));
 
     /// <summary>A hand that this player wins.</summary>
     void _Win(string user, long won, long bigBlind) => _server.Run(() =>
@@ -275,7 +306,8 @@ public sealed class TournamentTests : ServerTests
     [InlineData(3, 810)]
     [InlineData(60, 50)]
     [InlineData(World.LastPrize + 1, 0)]
-    public void Each_rank_wins_its_part_of_what_those_above_have_left(long rank, long prize) => Assert.Equal(prize, World.Prize(rank, chips: 10_000, percent: 10, least: 50));
+    public void Each_rank_wins_its_part_of_what_those_above_have_left(long rank, long prize) =>
+        Assert.Equal(prize, World.Prize(rank, chips: 10_000, percent: 10, least: 50));
 
     [Fact]
     public async Task Only_who_plays_in_a_division_reads_and_writes_there()
@@ -285,11 +317,14 @@ public sealed class TournamentTests : ServerTests
         string division = _server.Run(() => _Tournaments.Join(member.Id).Id);
         foreach (var (player, mayTalk) in new[] { (member, true), (stranger, false) })
         {
-            JsonObject said = await player.CallAsync("feed/add_feed", ("type", "tournament_division_comments"), ("touid", division), ("m", "Good luck"));
+            JsonObject said = await player.CallAsync("feed/add_feed",
+                ("type", "tournament_division_comments"), ("touid", division), ("m", "Good luck"));
             Assert.Equal(mayTalk ? "s" : "f", said["status"]!.ToString());
-            Assert.Equal(mayTalk, _server.Run(() => Server.Social.FeedRules.MayRead(_server, player.Id, "tournament_division_events", division)));
+            Assert.Equal(mayTalk, _server.Run(() =>
+                Server.Social.FeedRules.MayRead(_server, player.Id, "tournament_division_events", division)));
         }
 
-        Assert.Equal("trnmdvj", _server.Run(() => _server.Feeds.Latest("tournament_division_events", division, 1)).Single()["n"]!["t"]!.ToString());
+        JsonObject news = _server.Run(() => _server.Feeds.Latest("tournament_division_events", division, 1)).Single();
+        Assert.Equal("trnmdvj", news["n"]!["t"]!.ToString());
     }
 }

@@ -15,7 +15,6 @@ public sealed class BusyTableTests : IAsyncLifetime
     readonly Random _random = new();
     readonly List<TableGuest> _guests = [];
     GameServer _server = null!;
-    string _room = "", _code = "";
 
     public async ValueTask InitializeAsync() => _server = await GameServer.StartAsync(new GameServerOptions
     {
@@ -38,6 +37,7 @@ public sealed class BusyTableTests : IAsyncLifetime
     {
         for (int i = 0; i < 4; i++)
         {
+            var (room, code) = _guests is [var host, ..] ? (host.RoomId, host.InviteCode) : ("", "");
             TableGuest guest = await TableGuest.ComeAsync(_server);
             _guests.Add(guest);
             _server.Run(() =>
@@ -45,9 +45,7 @@ public sealed class BusyTableTests : IAsyncLifetime
                 _server.Players.Set(guest.Id, Part.Stats, "c", Chips);
                 _server.Players.Set(guest.Id, Part.Stats, "l", 5);
             });
-            Assert.Equal("", await guest.JoinAsync(("tbid", "25001"), ("rmid", _room), ("invcd", _code), ("buyin", "500")));
-            _room = guest.RoomId;
-            _code = guest.Seen.Room["info"]!["invcd"]!.ToString();
+            Assert.Equal("", await guest.JoinAsync(("tbid", "25001"), ("rmid", room), ("invcd", code), ("buyin", "500")));
         }
 
         long tips = 0;
@@ -65,11 +63,13 @@ public sealed class BusyTableTests : IAsyncLifetime
             {
                 JsonObject room = await guest.ReloadAsync();
                 bool isPlaying = (long)room["data"]!["game"]!["te"]! == 0;
-                foreach (string part in isPlaying ? new[] { "seats", "game" } : ["game"]) // Chips bought between two hands are told with the next one.
+                // Chips bought between two hands are told with the next one.
+                foreach (string part in isPlaying ? new[] { "seats", "game" } : ["game"])
                 {
                     JsonNode expected = room["data"]![part]!, actual = guest.Seen.Data[part]!;
+                    string last = $"{guest.Events.LastOrDefault()?.ToJsonString()}";
                     Assert.True(JsonNode.DeepEquals(expected, actual),
-                        $"{part} after {guest.Events.LastOrDefault()?.ToJsonString()}\nserver {expected.ToJsonString()}\nseen   {actual.ToJsonString()}");
+                        $"{part} after {last}\nserver {expected.ToJsonString()}\nseen   {actual.ToJsonString()}");
                 }
             }
         }
@@ -96,15 +96,16 @@ public sealed class BusyTableTests : IAsyncLifetime
                 await guest.CallAsync("rooms/sit_out", ("uid", guest.Id));
                 return 0;
             case 2 when guest.Seat != "":
-                return (long?)(await guest.CallAsync("rooms/tip_dealer", ("rmid", _room)))["tip_amount"] ?? 0;
+                return (long?)(await guest.CallAsync("rooms/tip_dealer", ("rmid", guest.RoomId)))["tip_amount"] ?? 0;
             case 3 when guest.Seat != "":
-                await guest.JoinAsync(("rmid", _room), ("src", "rejoin"), ("buyin", "0"), ("prefSeatId", _random.Next(5).ToString()));
+                await guest.JoinAsync(
+                    ("rmid", guest.RoomId), ("src", "rejoin"), ("buyin", "0"), ("prefSeatId", _random.Next(5).ToString()));
                 return 0;
             case 4 or 5:
                 await guest.CallAsync("rooms/sit_in", ("uid", guest.Id), ("auto", "0"));
                 return 0;
             case < 9:
-                await guest.JoinAsync(("rmid", _room), ("src", "rejoin"), ("buyin", _random.Next(200, 2000).ToString()));
+                await guest.JoinAsync(("rmid", guest.RoomId), ("src", "rejoin"), ("buyin", _random.Next(200, 2000).ToString()));
                 return 0;
             default:
                 if (asked != null)

@@ -54,7 +54,8 @@ public sealed class HouseMindTests
         {
             int[] deck = [.. Enumerable.Range(1, Cards.Count)];
             random.Shuffle(deck);
-            var hand = new Hand(new HandRules(25, 50), [.. Enumerable.Range(0, 6).Select(seat => (seat, seat == 2 ? chips : 5000L))], blinds, deck);
+            (int, long)[] stacks = [.. Enumerable.Range(0, 6).Select(seat => (seat, seat == 2 ? chips : 5000L))];
+            var hand = new Hand(new HandRules(25, 50), stacks, blinds, deck);
             int bold = hand.ToAct;
             hand.Act(bold, MoveKind.AllIn);
             while (hand.ToAct >= 0)
@@ -79,7 +80,7 @@ public sealed class HouseMindTests
     [InlineData("Kd Qc, Ad Jc", 600, 0, true)]
     public void A_large_all_in_is_called_with_good_cards_only(string hands, long chips, double boldness, bool isCalled)
     {
-        HouseMind[] minds = [.. Enumerable.Range(30001, 20).Select(i => new HouseMind($"npc:{i}", new Random(i)))];
+        HouseMind[] minds = [.. _Minds()];
         foreach (string cards in hands.Split(", "))
         {
             Hand hand = Deal.Hand([chips, chips, chips], cards).Play("2 allin");
@@ -91,7 +92,7 @@ public sealed class HouseMindTests
     public void Who_has_most_of_his_chips_in_the_pot_gives_up_the_rest_for_no_fair_price()
     {
         Hand hand = Deal.Hand([7300, 7300, 10000], "Tc 9c 5d 7h Kh Qd").Play("2 raise 1000", "0 raise 4050", "1 fold", "2 allin");
-        Assert.All(Enumerable.Range(30001, 20), i => Assert.NotEqual(MoveKind.Fold, new HouseMind($"npc:{i}", new Random(i)).Decide(hand, 50, _ => 0).Move));
+        Assert.All(_Minds(), mind => Assert.NotEqual(MoveKind.Fold, mind.Decide(hand, 50, _ => 0).Move));
     }
 
     [Theory]
@@ -103,8 +104,10 @@ public sealed class HouseMindTests
     public void The_larger_a_last_bet_the_better_the_cards_that_call_it(string cards, double boldness, int least, int most)
     {
         Hand hand = Deal.Hand([5000, 5000, 5000], $"3d 3c {cards} 8d 6c 2h 4s Ah Qs 7c")
-            .Play("2 call", "0 call", "1 check", "next", "0 check", "1 check", "2 check", "next", "0 check", "1 check", "2 check", "next", "0 raise 550");
-        int called = Enumerable.Range(30001, 20).Count(i => new HouseMind($"npc:{i}", new Random(i)).Decide(hand, 50, _ => boldness).Move != MoveKind.Fold);
+            .Play("2 call", "0 call", "1 check", "next")
+            .Play("0 check", "1 check", "2 check", "next")
+            .Play("0 check", "1 check", "2 check", "next", "0 raise 550");
+        int called = _Minds().Count(mind => mind.Decide(hand, 50, _ => boldness).Move != MoveKind.Fold);
         Assert.InRange(called, least, most);
     }
 
@@ -113,11 +116,13 @@ public sealed class HouseMindTests
     [InlineData("5s 7h", 16, 20)]
     public void One_who_always_raises_and_bets_on_to_the_end_is_called_with_a_pair_and_not_with_an_ace(string cards, int least, int most)
     {
-        int called = Enumerable.Range(30001, 20).Count(i =>
+        int called = _Minds().Count(mind =>
         {
             Hand hand = Deal.Hand([3400, 3400, 3400], $"8d 7c {cards} 9d 9c Kd 3c Qs 5d 4c")
-                .Play("2 raise 250", "0 fold", "1 call", "next", "1 check", "2 raise 250", "1 call", "next", "1 check", "2 raise 1000", "1 call", "next", "1 check", "2 allin");
-            return new HouseMind($"npc:{i}", new Random(i)).Decide(hand, 50, _ => 0.9).Move != MoveKind.Fold;
+                .Play("2 raise 250", "0 fold", "1 call", "next")
+                .Play("1 check", "2 raise 250", "1 call", "next")
+                .Play("1 check", "2 raise 1000", "1 call", "next", "1 check", "2 allin");
+            return mind.Decide(hand, 50, _ => 0.9).Move != MoveKind.Fold;
         });
         Assert.InRange(called, least, most);
     }
@@ -145,4 +150,7 @@ public sealed class HouseMindTests
         now = 3 * 3600;
         Assert.InRange(known.BoldnessOf("bold"), 0, 0.1);
     }
+
+    /// <summary>Twenty players of the house.</summary>
+    static IEnumerable<HouseMind> _Minds() => Enumerable.Range(30001, 20).Select(i => new HouseMind($"npc:{i}", new Random(i)));
 }

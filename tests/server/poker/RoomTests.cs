@@ -30,10 +30,10 @@ public sealed class RoomTests : IAsyncLifetime
         await guest.JoinAsync(("tbid", SmallTable), ("buyin", "5000"), ("src", "lobby"));
         for (int hand = 0; hand < 25; hand++)
         {
-            await guest.UntilAsync(_time, () => guest.Events.Any(e => e["a"]!.ToString() == "nh"));
-            while (!guest.Events.Any(e => e["a"]!.ToString() == "eoh"))
+            await guest.UntilAsync(_time, () => guest.Heard("nh").Any());
+            while (!guest.Heard("eoh").Any())
             {
-                await guest.UntilAsync(_time, () => guest.IsAsked || guest.Events.Any(e => e["a"]!.ToString() == "eoh"));
+                await guest.UntilAsync(_time, () => guest.IsAsked || guest.Heard("eoh").Any());
                 _AssertSame(await guest.ReloadAsync(), guest.Seen.Room);
                 if (guest.IsAsked)
                 {
@@ -56,24 +56,26 @@ public sealed class RoomTests : IAsyncLifetime
     public async Task Friends_at_a_private_table_keep_their_chips_and_their_cards_to_themselves()
     {
         await using TableGuest host = await _ComeAsync(100_000), friend = await _ComeAsync(100_000);
-        Assert.Equal("inbi", await host.JoinAsync(("tbid", PrivateTable), ("buyin", "1"), ("src", "private_lobby"))); // and no table is left behind
+        Assert.Equal("inbi", await host.JoinAsync(("tbid", PrivateTable), ("buyin", "1"), ("src", "private_lobby")));
+        // and no table is left behind
         Assert.Equal("", await host.JoinAsync(("tbid", PrivateTable), ("buyin", "1000"), ("src", "private_lobby")));
-        string code = host.Seen.Room["info"]!["invcd"]!.ToString();
+        string code = host.InviteCode;
         Assert.Equal("rmjn_invcd", await friend.JoinAsync(("rmid", host.RoomId), ("invcd", "WRONG1"), ("buyin", "1000")));
-        Assert.Equal("lptinvccr_exists", (await host.CallAsync("rooms/leave"))["status"]!.ToString() == "s"
-            ? await host.JoinAsync(("tbid", PrivateTable), ("buyin", "1000")) : "");
+        Assert.Equal("s", (await host.CallAsync("rooms/leave"))["status"]!.ToString());
+        Assert.Equal("lptinvccr_exists", await host.JoinAsync(("tbid", PrivateTable), ("buyin", "1000")));
         _server.Run(() => _server.Players.Set(friend.Id, Part.Stats, "l", 1)); // too low to open such a table, not to be a guest there
         string room = (await friend.CallAsync("private_room/get_invite_info", ("invcd", code)))["rmid"]!.ToString();
         Assert.Equal("", await host.JoinAsync(("rmid", room), ("buyin", "1000")));
         Assert.Equal("", await friend.JoinAsync(("rmid", room), ("invcd", code), ("buyin", "1000")));
 
+        bool IsFriendAsked() => friend.Seat != "" && host.Seen.Game["p"]?[friend.Seat]?["s"]?.ToString() == "p";
+        bool HasOneLostAll() => host.Chips == 0 || friend.Chips == 0;
         for (int move = 0; move < 150; move++)
         {
-            await host.UntilAsync(_time, () => host.IsAsked || friend.Seat != "" && host.Seen.Game["p"]?[friend.Seat]?["s"]?.ToString() == "p"
-                || host.Chips == 0 || friend.Chips == 0, step: 0.5);
+            await host.UntilAsync(_time, () => host.IsAsked || IsFriendAsked() || HasOneLostAll(), step: 0.5);
             await friend.CatchUpAsync();
             Assert.False(host.IsAsked && friend.IsAsked);
-            if (host.Chips == 0 || friend.Chips == 0)
+            if (HasOneLostAll())
             {
                 break;
             }
@@ -84,19 +86,20 @@ public sealed class RoomTests : IAsyncLifetime
 
         _AssertSecret(host, friend);
         _AssertSecret(friend, host);
-        Assert.Equal("f", (await friend.CallAsync("private_room/update_settings", ("key", "clneoh"), ("value", "1")))["status"]!.ToString());
-        await host.CallAsync("private_room/update_settings", ("key", "clneoh"), ("value", "1"));
+        Assert.Equal("f", (await _CloseAsync(friend))["status"]!.ToString());
+        await _CloseAsync(host);
         await host.UntilAsync(_time, () => host.Events.Any(e => e["_lrupdates"]?[room]?["_lri"]?["invcd"]?.ToString() == ""));
         Assert.Equal(200_000, _Chips(host) + _Chips(friend));
-        Assert.True(_server.Players.Stat(host.Id, "ptc") + _server.Players.Stat(friend.Id, "ptc") >= 2000, "They come home as buddy chips.");
+        long buddyChips = _server.Players.Stat(host.Id, "ptc") + _server.Players.Stat(friend.Id, "ptc");
+        Assert.True(buddyChips >= 2000, "They come home as buddy chips.");
         Assert.Equal("", _server.Players.Info(host.Id, "lptinvccr") + _server.Players.Info(friend.Id, "lptinvcjn"));
 
         // where no hand runs there is nothing to wait for
         host.Events.Clear();
         Assert.Equal("", await host.JoinAsync(("tbid", PrivateTable), ("buyin", "1000"), ("src", "private_lobby")));
-        await host.UntilAsync(_time, () => host.Events.Any(e => e["a"]?.ToString() == "nep")); // nobody to play with
+        await host.UntilAsync(_time, () => host.Heard("nep").Any()); // nobody to play with
         Assert.NotEqual("", _server.Players.Info(host.Id, "lptinvccr"));
-        await host.CallAsync("private_room/update_settings", ("key", "clneoh"), ("value", "1"));
+        await _CloseAsync(host);
         Assert.Equal("", _server.Players.Info(host.Id, "lptinvccr"));
     }
 
@@ -134,18 +137,28 @@ public sealed class RoomTests : IAsyncLifetime
     {
         await using TableGuest winner = await _ComeAsync(100_000), other = await _ComeAsync(100_000);
         await winner.JoinAsync(("tbid", PrivateTable), ("buyin", "1000"), ("src", "private_lobby"));
-        await other.JoinAsync(("rmid", winner.RoomId), ("invcd", winner.Seen.Room["info"]!["invcd"]!.ToString()), ("buyin", "1000"));
-        string[] tasks = [.. _server.Catalogue.Group("DAILY_TASKS").Where(task => task.Text("C", "cnt") is ['w', 'i', 'n', ':', >= 'A' and <= 'Z', ..]).Select(task => $"{task.Id}")];
+        await other.JoinAsync(("rmid", winner.RoomId), ("invcd", winner.InviteCode), ("buyin", "1000"));
+        string[] tasks =
+        [
+            .. _server.Catalogue.Group("DAILY_TASKS")
+                .Where(task => task.Text("C", "cnt") is ['w', 'i', 'n', ':', >= 'A' and <= 'Z', ..])
+                .Select(task => $"{task.Id}"),
+        ];
         string[] pairs = [.. new[] { "PAIR", "TWO_PAIR" }.Select(name => $"{_server.Catalogue.Get("POKER_HANDS", name).Id}")];
+        bool IsOver() => winner.Heard("eoh").Any();
         string shown;
         do
         {
-            _server.Run(() => _server.Players.Set(winner.Id, Part.Tasks, "stats", new JsonObject(tasks.Select(task => KeyValuePair.Create(task, (JsonNode?)0)))));
-            _server.Run(() => _server.Players.Set(winner.Id, Part.Info, "bh", new JsonObject()));
-            winner.Events.Clear();
-            while (!winner.Events.Any(e => e["a"]!.ToString() == "eoh"))
+            _server.Run(() =>
             {
-                await winner.UntilAsync(_time, () => winner.IsAsked || other.IsAsked || winner.Events.Any(e => e["a"]!.ToString() == "eoh"), step: 0.5, onStep: other.CatchUpAsync);
+                var notBegun = new JsonObject(tasks.Select(task => KeyValuePair.Create(task, (JsonNode?)0)));
+                _server.Players.Set(winner.Id, Part.Tasks, "stats", notBegun);
+                _server.Players.Set(winner.Id, Part.Info, "bh", new JsonObject());
+            });
+            winner.Events.Clear();
+            while (!IsOver())
+            {
+                await winner.UntilAsync(_time, () => winner.IsAsked || other.IsAsked || IsOver(), step: 0.5, onStep: other.CatchUpAsync);
                 if (winner.IsAsked)
                 {
                     await winner.MoveAsync("cl");
@@ -162,7 +175,7 @@ public sealed class RoomTests : IAsyncLifetime
             await winner.CallAsync("rooms/show_cards", ("rmid", winner.RoomId));
             await winner.CallAsync("rooms/show_cards", ("rmid", winner.RoomId));
             await winner.CatchUpAsync();
-            shown = winner.Events.Last(e => e["a"]!.ToString() == "shw")["h"]!.ToString();
+            shown = winner.Heard("shw").Last()["h"]!.ToString();
         }
         while (!pairs.Contains(shown));
         Assert.Equal(shown, _server.Players.Get(winner.Id, Part.Info, "bh")!["h"]!.ToString());
@@ -182,7 +195,8 @@ public sealed class RoomTests : IAsyncLifetime
         Assert.Equal("", answer["_lui"]!["rmid"]!.ToString());
         Assert.Equal(6000 + chips, (long)answer["_ls"]!["c"]!);
         await guest.CatchUpAsync();
-        Assert.Equal(["nm", "l"], guest.Events.Select(e => e["a"]!.ToString()).SkipWhile(a => a != "p").Where(a => a is "nm" or "l").TakeLast(2));
+        IEnumerable<string> actions = guest.Events.Select(e => e["a"]!.ToString());
+        Assert.Equal(["nm", "l"], actions.SkipWhile(a => a != "p").Where(a => a is "nm" or "l").TakeLast(2));
     }
 
     [Fact]
@@ -243,7 +257,7 @@ public sealed class RoomTests : IAsyncLifetime
     {
         await using TableGuest guest = await _ComeAsync(10_000);
         await guest.JoinAsync(("tbid", SmallTable), ("buyin", "4000"), ("src", "lobby"));
-        await guest.UntilAsync(_time, () => guest.Events.Any(e => e["a"]!.ToString() == "nh"));
+        await guest.UntilAsync(_time, () => guest.Heard("nh").Any());
         await guest.MoveAsync("ali"); // The cards are still on their way.
         await guest.CatchUpAsync();
         Assert.DoesNotContain(guest.Events, e => e["md"]?["_src"]?.ToString() == "b_ali");
@@ -277,7 +291,8 @@ public sealed class RoomTests : IAsyncLifetime
         await guest.JoinAsync(("tbid", SmallTable), ("buyin", "5000"), ("src", "lobby"));
         string first = guest.RoomId;
         Assert.Equal("rmide", await guest.JoinAsync(("tbid", "2903"), ("buyin", "500"), ("src", "lobby")));
-        Assert.Equal("", await guest.JoinAsync(("tbid", SmallTable), ("rmid", first), ("jar", "1"), ("buyin", "5000"), ("src", "join_another")));
+        Assert.Equal("", await guest.JoinAsync(
+            ("tbid", SmallTable), ("rmid", first), ("jar", "1"), ("buyin", "5000"), ("src", "join_another")));
 
         Assert.NotEqual(first, guest.RoomId);
         Assert.Equal(5000, guest.Chips);
@@ -288,18 +303,22 @@ public sealed class RoomTests : IAsyncLifetime
     {
         await using TableGuest guest = await _ComeAsync(10_000);
         await guest.JoinAsync(("tbid", SmallTable), ("buyin", "1000"), ("src", "lobby"));
-        await guest.UntilAsync(_time, () => guest.Events.Count(e => e["a"]!.ToString() == "nh") == 8 || guest.Chips == 0 && guest.Events[^1]["a"]!.ToString() == "eoh",
-            limit: 2000, onStep: () => guest.IsAsked ? guest.MoveAsync(guest.Events.Count(e => e["a"]!.ToString() == "nh") % 2 == 0 ? "ali" : "cl") : Task.CompletedTask);
+        int Hands() => guest.Heard("nh").Count();
+        bool HasLostAll() => guest.Chips == 0 && guest.Events[^1]["a"]!.ToString() == "eoh";
+        await guest.UntilAsync(_time, () => Hands() == 8 || HasLostAll(), limit: 2000,
+            onStep: () => guest.MoveIfAskedAsync(Hands() % 2 == 0 ? "ali" : "cl"));
 
-        foreach (var (told, next) in guest.Events.Where(e => e["evc"] != null).Zip(guest.Events.Where(e => e["evc"] != null).Skip(1)))
+        JsonObject[] counted = [.. guest.Events.Where(e => e["evc"] != null)];
+        foreach (var (told, next) in counted.Zip(counted.Skip(1)))
         {
             (double least, double most) = told["a"]!.ToString() switch
             {
                 "nr" when next["a"]!.ToString() != "l" => (1, 100),
-                "eoh" when next["a"]!.ToString() == "nh" => told["opcrds"] != null ? (12.5, 100) : (9, 10), // nobody waits where there are no cards to be seen
+                // nobody waits where there are no cards to be seen
+                "eoh" when next["a"]!.ToString() == "nh" => told["opcrds"] != null ? (12.5, 100) : (9, 10),
                 _ => (0, 100),
             };
-            double passed = double.Parse(next["_srvt"]!.ToString()) - double.Parse(told["_srvt"]!.ToString());
+            double passed = _SecondsBetween(told, next);
             Assert.True(passed >= least && passed <= most, $"{passed} s between {told.ToJsonString()} and {next.ToJsonString()}");
         }
     }
@@ -310,10 +329,11 @@ public sealed class RoomTests : IAsyncLifetime
         TableItem table = _server.Catalogue.Tables.First(t => t.Mode == GameMode.SitNGo && t.Seats == 5 && !t.IsPrivate);
         await using TableGuest guest = await _ComeAsync(table.MostBuyIn);
         _server.Run(() => _server.Players.Set(guest.Id, Part.Stats, "l", 50));
-        Assert.Equal("", await guest.JoinAsync(("tbid", table.Item.Id.ToString()), ("buyin", table.MostBuyIn.ToString()), ("src", "lobby")));
-        JsonObject[] Exits() => [.. guest.Events.Where(e => e["a"]!.ToString() == "sitngorw").SelectMany(e => e["exits"]!.AsObject()).Select(e => e.Value!.AsObject())];
+        Assert.Equal("", await guest.JoinAsync(("tbid", $"{table.Item.Id}"), ("buyin", $"{table.MostBuyIn}"), ("src", "lobby")));
+        JsonObject[] Exits() =>
+            [.. guest.Heard("sitngorw").SelectMany(e => e["exits"]!.AsObject()).Select(e => e.Value!.AsObject())];
         await guest.UntilAsync(_time, () => Exits().Length == 5, limit: 20_000, step: 0.5,
-            onStep: () => guest.IsAsked ? guest.MoveAsync(Random.Shared.Next(4) == 0 ? "ali" : "cl") : Task.CompletedTask);
+            onStep: () => guest.MoveIfAskedAsync(Random.Shared.Next(4) == 0 ? "ali" : "cl"));
 
         Assert.Equal([1, 2, 3, 4, 5], Exits().Select(e => (int)e["r"]!).Order());
         JsonObject own = Exits().Single(e => e["uid"]!.ToString() == guest.Id);
@@ -324,9 +344,10 @@ public sealed class RoomTests : IAsyncLifetime
 
         // the next one at this table begins for all as the first did
         _server.Run(() => _server.Players.Add(guest.Id, "c", table.MostBuyIn));
-        Assert.Equal("", await guest.JoinAsync(("tbid", table.Item.Id.ToString()), ("rmid", guest.RoomId), ("buyin", table.MostBuyIn.ToString()), ("src", "rejoin")));
+        Assert.Equal("", await guest.JoinAsync(
+            ("tbid", $"{table.Item.Id}"), ("rmid", guest.RoomId), ("buyin", $"{table.MostBuyIn}"), ("src", "rejoin")));
         guest.Events.Clear();
-        await guest.UntilAsync(_time, () => guest.Events.Any(e => e["a"]!.ToString() == "nh"), limit: 300);
+        await guest.UntilAsync(_time, () => guest.Heard("nh").Any(), limit: 300);
         Assert.Empty(guest.Seen.Game["jbl"]!.AsArray());
     }
 
@@ -343,8 +364,8 @@ public sealed class RoomTests : IAsyncLifetime
         {
             user = guest.Id;
             _server.Run(() => _server.Players.Set(user, Part.Stats, "l", 50));
-            Assert.Equal("", await guest.JoinAsync(("tbid", table.Item.Id.ToString()), ("buyin", table.MostBuyIn.ToString()), ("src", "lobby")));
-            await guest.UntilAsync(_time, () => guest.Events.Any(e => e["a"]!.ToString() == "nh"));
+            Assert.Equal("", await guest.JoinAsync(("tbid", $"{table.Item.Id}"), ("buyin", $"{table.MostBuyIn}"), ("src", "lobby")));
+            await guest.UntilAsync(_time, () => guest.Heard("nh").Any());
             _server.Run(() =>
             {
                 Server.Poker.Room room = _server.Rooms.Find(guest.RoomId)!;
@@ -372,8 +393,10 @@ public sealed class RoomTests : IAsyncLifetime
         _server.Run(() => _server.Players.Set(guest.Id, Part.Stats, "ptc", 100L));
         foreach (string end in new[] { "rooms/leave", "the server's" })
         {
-            (string, string)[] where = end == "rooms/leave" ? [("tbid", table.Item.Id.ToString()), ("src", "private_lobby")] : [("rmid", guest.RoomId)];
-            Assert.Equal("", await guest.JoinAsync([.. where, ("buyin", table.MostBuyIn.ToString())]));
+            (string, string)[] where = end == "rooms/leave"
+                ? [("tbid", $"{table.Item.Id}"), ("src", "private_lobby")]
+                : [("rmid", guest.RoomId)];
+            Assert.Equal("", await guest.JoinAsync([.. where, ("buyin", $"{table.MostBuyIn}")]));
             Assert.Equal((100, 0), (_server.Players.Stat(guest.Id, "c"), _server.Players.Stat(guest.Id, "ptc")));
             if (end == "rooms/leave")
             {
@@ -400,13 +423,15 @@ public sealed class RoomTests : IAsyncLifetime
                 TableGuest guest = await _ComeAsync(table.MostBuyIn);
                 guests.Add(guest);
                 _server.Run(() => _server.Players.Set(guest.Id, Part.Stats, "l", 50));
-                (string, string)[] where = i == 0 ? [("tbid", table.Item.Id.ToString()), ("src", "private_lobby")] : [("rmid", guests[0].RoomId), ("invcd", guests[0].Seen.Room["info"]!["invcd"]!.ToString())];
-                Assert.Equal("", await guest.JoinAsync([.. where, ("buyin", table.MostBuyIn.ToString())]));
+                (string, string)[] where = i == 0
+                    ? [("tbid", $"{table.Item.Id}"), ("src", "private_lobby")]
+                    : [("rmid", guests[0].RoomId), ("invcd", guests[0].InviteCode)];
+                Assert.Equal("", await guest.JoinAsync([.. where, ("buyin", $"{table.MostBuyIn}")]));
             }
 
-            await guests[0].UntilAsync(_time, () => guests[0].Events.Any(e => e["a"]!.ToString() == "nh"));
+            await guests[0].UntilAsync(_time, () => guests[0].Heard("nh").Any());
             _server.Run(() => _server.Rooms.Find(guests[0].RoomId)!.CancelHand()); // nobody has won or lost anything
-            await guests[0].CallAsync("private_room/update_settings", ("key", "clneoh"), ("value", "1"));
+            await _CloseAsync(guests[0]);
             await guests[0].UntilAsync(_time, () => _server.Players.Info(guests[0].Id, "lptinvccr") == "");
             Assert.All(guests, guest => Assert.Equal(table.MostBuyIn, _server.Players.Stat(guest.Id, "ptc")));
         }
@@ -441,7 +466,7 @@ public sealed class RoomTests : IAsyncLifetime
             room.Leave(room.Seats.First(seat => seat.House != null).User);
         });
         Assert.Equal(3, Seated());
-        await guest.UntilAsync(_time, () => Seated() == 4, limit: 60, onStep: () => guest.IsAsked ? guest.MoveAsync("fld") : Task.CompletedTask);
+        await guest.UntilAsync(_time, () => Seated() == 4, limit: 60, onStep: () => guest.MoveIfAskedAsync("fld"));
 
         // the others go to another table while nobody looks on
         await guest.CallAsync("rooms/leave");
@@ -464,7 +489,7 @@ public sealed class RoomTests : IAsyncLifetime
     {
         TableGuest guest = await _ComeAsync(0);
         await guest.JoinAsync(("tbid", SmallTable), ("buyin", "0"), ("src", "lobby"));
-        await guest.UntilAsync(_time, () => guest.Events.Count(e => e["a"]!.ToString() == "nh") > 10, limit: 2000);
+        await guest.UntilAsync(_time, () => guest.Heard("nh").Count() > 10, limit: 2000);
 
         // Others must not wait for somebody who has gone.
         await guest.DisposeAsync();
@@ -478,7 +503,8 @@ public sealed class RoomTests : IAsyncLifetime
         Assert.False(IsAwake());
 
         // Who comes back finds that the others have played on.
-        string Seats() => _server.Run(() => string.Join(' ', _server.Rooms.Find(guest.RoomId)!.Seats.Select(seat => $"{seat.User}:{seat.Chips}")));
+        string Seats() => _server.Run(() =>
+            string.Join(' ', _server.Rooms.Find(guest.RoomId)!.Seats.Select(seat => $"{seat.User}:{seat.Chips}")));
         for (int i = 0; i < 120; i++)
         {
             _time.Advance(TimeSpan.FromSeconds(4)); // the last hand ends, and nothing more happens
@@ -504,7 +530,7 @@ public sealed class RoomTests : IAsyncLifetime
         Assert.NotEqual(0, (long)guest.Seen.Data["seats"]![guest.Seat]!["so"]!);
 
         guest.Events.Clear();
-        await guest.UntilAsync(_time, () => guest.Events.Any(e => e["a"]!.ToString() == "nh"), limit: 300);
+        await guest.UntilAsync(_time, () => guest.Heard("nh").Any(), limit: 300);
         Assert.DoesNotContain(guest.Seat, guest.Seen.Game["p"]!.AsObject());
 
         // Who isn't in a hand may take another seat.
@@ -521,13 +547,13 @@ public sealed class RoomTests : IAsyncLifetime
         await using TableGuest guest = await _ComeAsync(10_000);
         await guest.JoinAsync(("tbid", SmallTable), ("buyin", "4000"), ("src", "lobby"));
         await guest.UntilAsync(_time, () => guest.IsAsked);
-        await guest.UntilAsync(_time, () => guest.Events.Any(e => e["a"]!.ToString() == "eoh"));
+        await guest.UntilAsync(_time, () => guest.Heard("eoh").Any());
         guest.Events.Clear();
-        await guest.UntilAsync(_time, () => guest.IsAsked || guest.Events.Count(e => e["a"]!.ToString() == "eoh") > 0);
+        await guest.UntilAsync(_time, () => guest.IsAsked || guest.Heard("eoh").Any());
         await guest.CallAsync("rooms/sit_out", ("uid", guest.Id));
         guest.Events.Clear();
 
-        await guest.UntilAsync(_time, () => guest.Events.Count(e => e["a"]!.ToString() == "nh") > 1, limit: 300);
+        await guest.UntilAsync(_time, () => guest.Heard("nh").Count() > 1, limit: 300);
 
         Assert.NotEqual("", guest.Seat);
     }
@@ -539,10 +565,10 @@ public sealed class RoomTests : IAsyncLifetime
         _server.Run(() => _server.Players.Set(guest.Id, Part.Settings, "statoc", "1"));
         await guest.JoinAsync(("tbid", SmallTable), ("buyin", "4000"), ("src", "lobby"));
         await guest.UntilAsync(_time, () => guest.PlayerEvents.Any(e => e["a"]!.ToString() == "auto_top_off_c"), limit: 2000,
-            onStep: () => guest.IsAsked ? guest.MoveAsync("fld") : Task.CompletedTask);
+            onStep: () => guest.MoveIfAskedAsync("fld"));
 
         await guest.UntilAsync(_time, () => guest.Events[^1]["a"]!.ToString() is "p");
-        JsonObject seats = guest.Events.Last(e => e["a"]!.ToString() == "nh")["data"]!["seats"]!.AsObject();
+        JsonObject seats = guest.Heard("nh").Last()["data"]!["seats"]!.AsObject();
         long bought = (long)guest.PlayerEvents.First(e => e["a"]!.ToString() == "auto_top_off_c")["c"]!;
         Assert.Equal(4000, (long)seats[guest.Seat]!["c"]!);
         Assert.Equal(6000 - bought, _Chips(guest));
@@ -554,7 +580,7 @@ public sealed class RoomTests : IAsyncLifetime
         await using TableGuest guest = await _ComeAsync(6505);
         _server.Run(() => _server.Players.Set(guest.Id, Part.Settings, "starbc", "1"));
         await guest.JoinAsync(("tbid", SmallTable), ("buyin", "4000"), ("src", "lobby"));
-        await guest.UntilAsync(_time, () => guest.Events.Any(e => e["a"]!.ToString() == "eoh"), onStep: () => guest.IsAsked ? guest.MoveAsync("fld") : Task.CompletedTask);
+        await guest.UntilAsync(_time, () => guest.Heard("eoh").Any(), onStep: () => guest.MoveIfAskedAsync("fld"));
         _server.Run(() => _server.Rooms.OfPlayer(guest.Id)!.SeatOf(guest.Id)!.Chips = 0);
         await guest.UntilAsync(_time, () => guest.PlayerEvents.Any(e => e["a"]!.ToString() == "auto_re_buy_c"));
 
@@ -571,12 +597,9 @@ public sealed class RoomTests : IAsyncLifetime
         int small = -1, checkedHands = 0, seen = 0;
         await guest.UntilAsync(_time, () => checkedHands > 5, limit: 20_000, onStep: async () =>
         {
-            if (guest.IsAsked)
-            {
-                await guest.MoveAsync("fld");
-            }
+            await guest.MoveIfAskedAsync("fld");
 
-            JsonObject[] hands = [.. guest.Events.Where(e => e["a"]!.ToString() == "nh")];
+            JsonObject[] hands = [.. guest.Heard("nh")];
             if (hands.Length == seen)
             {
                 return;
@@ -651,16 +674,14 @@ public sealed class RoomTests : IAsyncLifetime
         int free = -1;
         await guest.UntilAsync(_time, () => free >= 0, limit: 20_000, onStep: async () =>
         {
-            if (guest.IsAsked)
-            {
-                await guest.MoveAsync("fld");
-            }
+            await guest.MoveIfAskedAsync("fld");
 
             free = _server.Run(() =>
             {
                 Server.Poker.Room room = _server.Rooms.Find(guest.RoomId)!;
                 JsonNode game = room.ToJson(guest.Id)["data"]!["game"]!;
-                int small = int.Parse(game["sbl"]?.ToString() ?? "-9"), big = int.Parse(game["bbl"]?.ToString() ?? "-9"); // none between two hands
+                // there is none between two hands
+                int small = int.Parse(game["sbl"]?.ToString() ?? "-9"), big = int.Parse(game["bbl"]?.ToString() ?? "-9");
                 bool canGo = room.Seats.Any(seat => seat.House != null && !room.IsPlaying(seat));
                 return canGo && room.FreeSeats().ToArray() is [var only] && only == (small + 1) % 5 && big == (only + 1) % 5 ? only : -1;
             });
@@ -675,13 +696,13 @@ public sealed class RoomTests : IAsyncLifetime
     {
         await using TableGuest host = await _ComeAsync(100_000), friend = await _ComeAsync(100_000);
         await host.JoinAsync(("tbid", PrivateTable), ("buyin", "1000"), ("src", "private_lobby"));
-        await friend.JoinAsync(("rmid", host.RoomId), ("invcd", host.Seen.Room["info"]!["invcd"]!.ToString()), ("buyin", "1000"));
+        await friend.JoinAsync(("rmid", host.RoomId), ("invcd", host.InviteCode), ("buyin", "1000"));
         JsonNode? seenAgain = null;
-        await host.UntilAsync(_time, () => host.Events.Any(e => e["a"]!.ToString() == "eoh"), onStep: async () =>
+        await host.UntilAsync(_time, () => host.Heard("eoh").Any(), onStep: async () =>
         {
             await friend.CatchUpAsync();
-            await (host.IsAsked ? host.MoveAsync("ali") : friend.IsAsked ? friend.MoveAsync("ali") : Task.CompletedTask);
-            if (seenAgain == null && host.Events.Any(e => e["a"]!.ToString() == "shcrds"))
+            await (host.IsAsked ? host.MoveAsync("ali") : friend.MoveIfAskedAsync("ali"));
+            if (seenAgain == null && host.Heard("shcrds").Any())
             {
                 await friend.JoinAsync(("rmid", host.RoomId), ("src", "resync_socket_connected"));
                 seenAgain = friend.Seen.Game["opcrds"]!.DeepClone();
@@ -692,7 +713,7 @@ public sealed class RoomTests : IAsyncLifetime
         JsonObject[] events = [.. host.Events.SkipWhile(e => e["a"]!.ToString() != "shcrds").Where(e => e["evc"] != null)];
         Assert.Equal(["shcrds", "nr", "nr", "nr", "eoh"], events.Select(e => e["a"]!.ToString()));
         Assert.Equal(new[] { host.Seat, friend.Seat }.Order(), events[0]["opcrds"]!.AsObject().Select(seat => seat.Key).Order());
-        Assert.True(double.Parse(events[1]["_srvt"]!.ToString()) - double.Parse(events[0]["_srvt"]!.ToString()) > 2, "The game turns them over after a second.");
+        Assert.True(_SecondsBetween(events[0], events[1]) > 2, "The game turns them over after a second.");
     }
 
     [Fact]
@@ -703,14 +724,14 @@ public sealed class RoomTests : IAsyncLifetime
         await guest.UntilAsync(_time, () => guest.IsAsked);
         await guest.MoveAsync("ali");
         await guest.CatchUpAsync();
-        JsonObject seats = guest.Events.Last(e => e["a"]!.ToString() == "nh")["data"]!["seats"]!.AsObject();
+        JsonObject seats = guest.Heard("nh").Last()["data"]!["seats"]!.AsObject();
         guest.Events.Clear();
 
         _server.Run(() => _server.Rooms.Find(guest.RoomId)!.CancelHand());
-        await guest.UntilAsync(_time, () => guest.Events.Any(e => e["a"]!.ToString() == "nh"));
+        await guest.UntilAsync(_time, () => guest.Heard("nh").Any());
 
         Assert.Equal("hclbl", guest.Events[0]["a"]!.ToString());
-        JsonObject after = guest.Events.First(e => e["a"]!.ToString() == "nh")["data"]!["seats"]!.AsObject();
+        JsonObject after = guest.Heard("nh").First()["data"]!["seats"]!.AsObject();
         Assert.Equal((long)seats[guest.Seat]!["c"]!, (long)after[guest.Seat]!["c"]!);
     }
 
@@ -719,15 +740,18 @@ public sealed class RoomTests : IAsyncLifetime
     {
         await using TableGuest guest = await _ComeAsync(10_000);
         await guest.JoinAsync(("tbid", SmallTable), ("buyin", "4000"), ("src", "lobby"));
-        await guest.UntilAsync(_time, () => guest.Events.Any(e => e["a"]!.ToString() == "eoh"),
-            onStep: () => guest.IsAsked ? guest.MoveAsync("cl") : Task.CompletedTask);
-        JsonObject end = guest.Events.Last(e => e["a"]!.ToString() == "eoh");
+        await guest.UntilAsync(_time, () => guest.Heard("eoh").Any(), onStep: () => guest.MoveIfAskedAsync("cl"));
+        JsonObject end = guest.Heard("eoh").Last();
 
-        JsonNode replay = (await guest.CallAsync("game_replays/get_replay", ("rpid", end["rpid"]!.ToString()), ("rptype", "")))["replay_data"]!;
-        Assert.True(JsonNode.DeepEquals(end["wins"], replay["data"]!["wins"]));
+        JsonObject answer = await guest.CallAsync("game_replays/get_replay", ("rpid", end["rpid"]!.ToString()), ("rptype", ""));
+        JsonNode replay = answer["replay_data"]!["data"]!;
+        Assert.True(JsonNode.DeepEquals(end["wins"], replay["wins"]));
+        Assert.Equal(end["data"]!["game"]!["tblcrds"]!.ToJsonString(), replay["game"]!["tblcrds"]!.ToJsonString());
+
+        // nobody learns what was never shown
         IEnumerable<string> open = end["opcrds"]?.AsObject().Select(seat => seat.Key) ?? [];
-        Assert.Equal(open.Append(guest.Seat).Distinct().Order(), replay["data"]!["game"]!["crds"]!.AsObject().Select(seat => seat.Key).Order()); // nobody learns what was never shown
-        Assert.Equal(end["data"]!["game"]!["tblcrds"]!.ToJsonString(), replay["data"]!["game"]!["tblcrds"]!.ToJsonString());
+        IEnumerable<string> seen = replay["game"]!["crds"]!.AsObject().Select(seat => seat.Key);
+        Assert.Equal(open.Append(guest.Seat).Distinct().Order(), seen.Order());
 
         bool hasWon = end["wins"]!.AsArray().Any(p => p!["wins"]!.AsObject().ContainsKey(guest.Seat));
         Assert.Equal(1, _server.Players.Stat(guest.Id, "hpc"));
@@ -736,11 +760,12 @@ public sealed class RoomTests : IAsyncLifetime
         Assert.Equal(hasWon, best["status"]!.ToString() == "s");
 
         // The record would tell the winner before the table has shown him.
-        Assert.DoesNotContain(guest.PlayerEvents, e => e["_lupdates"]?[guest.Id]?["_ls"]?["hpc"] != null);
+        JsonNode? HandsIn(JsonObject told) => told["_lupdates"]?[guest.Id]?["_ls"]?["hpc"];
+        Assert.DoesNotContain(guest.PlayerEvents, told => HandsIn(told) != null);
         _server.Run(() => _server.Players.Set(guest.Id, Part.Stats, "hpc", 7)); // what changes meanwhile isn't taken back
-        await guest.UntilAsync(_time, () => guest.PlayerEvents.Any(e => e["_lupdates"]?[guest.Id]?["_ls"]?["hpc"] != null));
-        await guest.UntilAsync(_time, () => guest.PlayerEvents.Count(e => e["_lupdates"]?[guest.Id]?["_ls"]?["hpc"] != null) == 2);
-        Assert.All(guest.PlayerEvents, e => Assert.Contains((long?)e["_lupdates"]?[guest.Id]?["_ls"]?["hpc"], new long?[] { null, 7 }));
+        await guest.UntilAsync(_time, () => guest.PlayerEvents.Any(told => HandsIn(told) != null));
+        await guest.UntilAsync(_time, () => guest.PlayerEvents.Count(told => HandsIn(told) != null) == 2);
+        Assert.All(guest.PlayerEvents, told => Assert.Contains((long?)HandsIn(told), new long?[] { null, 7 }));
 
         string day = (_time.GetUtcNow().ToUnixTimeSeconds() / 86_400).ToString();
         JsonNode dealt = (await guest.CallAsync("apprecords/get", ("day", day)))["apprecord"]!;
@@ -756,8 +781,8 @@ public sealed class RoomTests : IAsyncLifetime
         while (hands.Count < 3)
         {
             guest.Events.Clear();
-            await guest.UntilAsync(_time, () => guest.Events.Any(e => e["a"]!.ToString() == "eoh"), onStep: () => guest.IsAsked ? guest.MoveAsync("cl") : Task.CompletedTask);
-            hands.Add(guest.Events.Last(e => e["a"]!.ToString() == "eoh")["rpid"]!.ToString());
+            await guest.UntilAsync(_time, () => guest.Heard("eoh").Any(), onStep: () => guest.MoveIfAskedAsync("cl"));
+            hands.Add(guest.Heard("eoh").Last()["rpid"]!.ToString());
         }
 
         async Task<string> FindAsync()
@@ -770,7 +795,8 @@ public sealed class RoomTests : IAsyncLifetime
             string found = "";
             foreach (string hand in hands)
             {
-                found += (await guest.CallAsync("game_replays/get_replay", ("rpid", hand), ("rptype", "")))["status"]!.ToString() == "s" ? "+" : "-";
+                JsonObject answer = await guest.CallAsync("game_replays/get_replay", ("rpid", hand), ("rptype", ""));
+                found += answer["status"]!.ToString() == "s" ? "+" : "-";
             }
 
             return found;
@@ -793,12 +819,12 @@ public sealed class RoomTests : IAsyncLifetime
     {
         await using TableGuest guest = await _ComeAsync(10_000), friend = await _ComeAsync(10_000);
         await guest.JoinAsync(("tbid", SmallTable), ("buyin", "4000"), ("src", "lobby"));
-        await guest.UntilAsync(_time, () => guest.Events.Any(e => e["a"]!.ToString() == "eoh"),
-            onStep: () => guest.IsAsked ? guest.MoveAsync("fld") : Task.CompletedTask);
-        string id = guest.Events.Last(e => e["a"]!.ToString() == "eoh")["rpid"]!.ToString();
+        await guest.UntilAsync(_time, () => guest.Heard("eoh").Any(), onStep: () => guest.MoveIfAskedAsync("fld"));
+        string id = guest.Heard("eoh").Last()["rpid"]!.ToString();
         _server.Run(() => Server.Poker.HandRecord.KeepAs(_server, id, guest.Id + "_bh"));
         long now = _time.GetUtcNow().ToUnixTimeSeconds();
-        await guest.CallAsync("game_replays/log_network_latency", ("replay_id", id), ("lat_data", $$"""[{"st":{{now - 7}},"et":{{now + 900}}}, {"st":"?"}, 5, {"st":10,"et":20}, {"st":30,"et":20}]"""));
+        string lags = $$"""[{"st":{{now - 7}},"et":{{now + 900}}}, {"st":"?"}, 5, {"st":10,"et":20}, {"st":30,"et":20}]""";
+        await guest.CallAsync("game_replays/log_network_latency", ("replay_id", id), ("lat_data", lags));
 
         JsonNode? replay = null;
         foreach (TableGuest viewer in new[] { guest, friend, friend })
@@ -806,8 +832,10 @@ public sealed class RoomTests : IAsyncLifetime
             replay = await viewer.CallAsync("game_replays/get_replay", ("rpid", guest.Id + "_bh"), ("rptype", "best"));
         }
 
-        Assert.Equal($$"""{"{{guest.Id}}":[{"st":{{now - 7}},"et":{{now}}}]}""", replay!["replay_data"]!["data"]!["lat_data"]!.ToJsonString());
-        JsonObject notice = Assert.Single(_server.Run(() => _server.Feeds.Latest("notifications", guest.Id, 10)), entry => entry["n"]!["t"]!.ToString() == "prrpg");
+        string shown = replay!["replay_data"]!["data"]!["lat_data"]!.ToJsonString();
+        Assert.Equal($$"""{"{{guest.Id}}":[{"st":{{now - 7}},"et":{{now}}}]}""", shown);
+        var notices = _server.Run(() => _server.Feeds.Latest("notifications", guest.Id, 10));
+        JsonObject notice = Assert.Single(notices, entry => entry["n"]!["t"]!.ToString() == "prrpg");
         Assert.Equal((friend.Id, "bh"), (notice["f"]!.ToString(), notice["n"]!["wt"]!.ToString()));
     }
 
@@ -824,19 +852,26 @@ public sealed class RoomTests : IAsyncLifetime
 
     long _Chips(TableGuest guest) => _server.Players.Stat(guest.Id, "c") + _server.Players.Stat(guest.Id, "ptc");
 
+    /// <summary>Ends a private table with the hand that is played there.</summary>
+    static Task<JsonObject> _CloseAsync(TableGuest host) =>
+        host.CallAsync("private_room/update_settings", ("key", "clneoh"), ("value", "1"));
+
+    static double _SecondsBetween(JsonObject told, JsonObject next) =>
+        double.Parse(next["_srvt"]!.ToString()) - double.Parse(told["_srvt"]!.ToString());
+
     /// <summary>Nobody sees another's cards before they are shown.</summary>
     static void _AssertSecret(TableGuest guest, TableGuest other)
     {
         int[] cards = [];
-        foreach (JsonObject told in other.Events.Where(e => e["a"]!.ToString() == "nhcrd"))
+        foreach (JsonObject told in other.Heard("nhcrd"))
         {
             cards = [.. told["data"]!["game"]!["crds"]!.AsArray().Select(c => (int)c!)];
             Assert.Equal(2, cards.Length);
         }
 
         Assert.NotEmpty(cards);
-        Assert.All(guest.Events.Where(e => e["a"]!.ToString() is "nhcrd" or "nrhstr"), e => Assert.Equal(guest.Seat, e["sid"]!.ToString()));
-        Assert.All(guest.Events.Where(e => e["a"]!.ToString() is "nh" or "nm" or "p"), e => Assert.DoesNotContain("\"crds\"", e.ToJsonString()));
+        Assert.All(guest.Heard("nhcrd", "nrhstr"), e => Assert.Equal(guest.Seat, e["sid"]!.ToString()));
+        Assert.All(guest.Heard("nh", "nm", "p"), e => Assert.DoesNotContain("\"crds\"", e.ToJsonString()));
     }
 
     static void _AssertSame(JsonObject server, JsonObject seen)

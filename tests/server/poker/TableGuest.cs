@@ -31,6 +31,8 @@ sealed class TableGuest : IAsyncDisposable
 
     public string RoomId => Seen.Room["id"]!.ToString();
 
+    public string InviteCode => Seen.Room["info"]!["invcd"]!.ToString();
+
     /// <summary>His seat, or "".</summary>
     public string Seat => Seen.Data["seats"]!.AsObject().FirstOrDefault(s => s.Value!["u"]!.ToString() == Id).Key ?? "";
 
@@ -66,9 +68,12 @@ sealed class TableGuest : IAsyncDisposable
 
     public Task<JsonObject> CallAsync(string path, params (string Key, string Value)[] parameters) => _player.CallAsync(path, parameters);
 
+    public Task<string> RefusalAsync(string path, params (string Key, string Value)[] parameters) => _player.RefusalAsync(path, parameters);
+
     /// <summary>Says something to the table with his own voice.</summary>
     public Task<JsonObject> SpeakAsync(byte[] recording) =>
-        _player.SpeakAsync("feed/add_feed", recording, ("type", "player_chat"), ("touid", RoomId), ("m", ""), ("sock", "1"), ("custom", "0"));
+        _player.SpeakAsync("feed/add_feed", recording,
+            ("type", "player_chat"), ("touid", RoomId), ("m", ""), ("sock", "1"), ("custom", "0"));
 
     public Task<byte[]?> FetchAsync(string url) => _player.FetchAsync(url);
 
@@ -82,6 +87,11 @@ sealed class TableGuest : IAsyncDisposable
             ["__u"] = Id, ["__t"] = _player.Token, ["__s"] = "run",
         }.ToJsonString(),
     });
+
+    public Task MoveIfAskedAsync(string move) => IsAsked ? MoveAsync(move) : Task.CompletedTask;
+
+    /// <summary>The events that tell one of these things.</summary>
+    public IEnumerable<JsonObject> Heard(params string[] actions) => Events.Where(told => actions.Contains(told["a"]!.ToString()));
 
     public Task CatchUpAsync() => _socket.CatchUpAsync();
 
@@ -122,10 +132,13 @@ sealed class TableGuest : IAsyncDisposable
         {
             Said.Add(told);
         }
-        else if (name == "room_update" && Seen != null && told["__emit_id"]!.ToString() == RoomId && !(told["evc"] is { } count && (long)count <= Seen.Count))
+        else if (name == "room_update" && Seen != null && told["__emit_id"]!.ToString() == RoomId && !_Knows(told))
         {
             Events.Add(told);
             Seen.Apply(told);
         }
     }
+
+    /// <summary>It happened before he came to the room.</summary>
+    bool _Knows(JsonObject told) => told["evc"] is { } count && (long)count <= Seen.Count;
 }

@@ -8,7 +8,7 @@ public sealed class TableTalkTests : ServerTests
     public async Task The_server_alone_says_what_a_gift_costs_and_who_gets_one()
     {
         await using TableGuest guest = await _SitDownAsync();
-        string[] others = [.. guest.Seen.Data["seats"]!.AsObject().Select(seat => seat.Value!["u"]!.ToString()).Where(user => user != guest.Id)];
+        string[] others = _OthersWith(guest);
         string tea = _IdOf("GIFTS", "POT_OF_TEA"), crown = _IdOf("GIFTS", "CROWN"), smile = _IdOf("EMOTICONS", "SMILE");
 
         foreach (var (iid, to, dealer, result, price) in new[]
@@ -24,12 +24,14 @@ public sealed class TableTalkTests : ServerTests
         })
         {
             long purse = _server.Players.Stat(guest.Id, "c");
-            JsonObject reply = await guest.CallAsync("tablepurchases/buy_gift", ("iid", iid), ("touids", to), ("gd", dealer), ("totalPrice", "1"));
+            JsonObject reply = await guest.CallAsync("tablepurchases/buy_gift",
+                ("iid", iid), ("touids", to), ("gd", dealer), ("totalPrice", "1"));
             Assert.Equal((result, price), (reply["err"]?.ToString() ?? "s", purse - _server.Players.Stat(guest.Id, "c")));
         }
 
         await guest.CatchUpAsync();
-        Assert.Equal([2, 1, 0, 1], guest.Events.Where(told => told["uid"]?.ToString() == guest.Id && told["iid"] != null).Select(told => told["touids"]!.AsArray().Count));
+        IEnumerable<JsonObject> gifts = guest.Events.Where(told => told["uid"]?.ToString() == guest.Id && told["iid"] != null);
+        Assert.Equal([2, 1, 0, 1], gifts.Select(gift => gift["touids"]!.AsArray().Count));
     }
 
     [Fact]
@@ -38,16 +40,20 @@ public sealed class TableTalkTests : ServerTests
         await using TableGuest guest = await _SitDownAsync();
         _server.Run(() => _server.Players.Add(guest.Id, "c", -_server.Players.Stat(guest.Id, "c")));
         long chips = guest.Chips;
-        Assert.Equal("s", (await guest.CallAsync("tablepurchases/buy_item", ("iid", _IdOf("GIFTS", "TOP_HAT")), ("touid", ""), ("emoticons_name", "gift")))["status"]!.ToString());
+        JsonObject hat = await guest.CallAsync("tablepurchases/buy_item",
+            ("iid", _IdOf("GIFTS", "TOP_HAT")), ("touid", ""), ("emoticons_name", "gift"));
+        Assert.Equal("s", hat["status"]!.ToString());
         await guest.CatchUpAsync();
         Assert.Equal(chips - 500, guest.Chips);
-        Assert.Equal("dbue", (await guest.CallAsync("tablepurchases/buy_gift", ("iid", _IdOf("GIFTS", "CROWN")), ("touids", guest.Id), ("gd", "1")))["err"]!.ToString());
+        Assert.Equal("dbue", await guest.RefusalAsync("tablepurchases/buy_gift",
+            ("iid", _IdOf("GIFTS", "CROWN")), ("touids", guest.Id), ("gd", "1")));
     }
 
     [Fact]
     public async Task Who_is_in_the_room_talks_and_hears()
     {
-        await using TableGuest guest = await _SitDownAsync(), watcher = await TableGuest.ComeAsync(_server), stranger = await TableGuest.ComeAsync(_server);
+        await using TableGuest guest = await _SitDownAsync();
+        await using TableGuest watcher = await TableGuest.ComeAsync(_server), stranger = await TableGuest.ComeAsync(_server);
         await watcher.JoinAsync(("tbid", Table), ("rmid", guest.RoomId), ("buyin", "0"), ("src", "lobby"));
         foreach (var (speaker, text, isSaid) in new[]
         {
@@ -55,13 +61,15 @@ public sealed class TableTalkTests : ServerTests
             (guest, "%20", false), (guest, new string('a', 5000), false),
         })
         {
-            JsonObject reply = await speaker.CallAsync("feed/add_feed", ("type", "player_chat"), ("touid", guest.RoomId), ("m", text), ("sock", "1"), ("custom", "1"));
+            JsonObject reply = await speaker.CallAsync("feed/add_feed",
+                ("type", "player_chat"), ("touid", guest.RoomId), ("m", text), ("sock", "1"), ("custom", "1"));
             Assert.Equal(isSaid ? "s" : "f", reply["status"]!.ToString());
         }
 
         await watcher.CatchUpAsync();
         Assert.Equal(["Hello%20everyone", "Just%20watching"], watcher.Said.Select(told => told["nfo"]!["m"]!.ToString()));
-        Assert.Equal("f", (await stranger.CallAsync("feed/add_feed", ("type", "player_chat"), ("touid", "room:1:none"), ("m", "hi")))["status"]!.ToString());
+        JsonObject unheard = await stranger.CallAsync("feed/add_feed", ("type", "player_chat"), ("touid", "room:1:none"), ("m", "hi"));
+        Assert.Equal("f", unheard["status"]!.ToString());
     }
 
     [Fact]
@@ -78,14 +86,19 @@ public sealed class TableTalkTests : ServerTests
         Assert.Equal(spoken, await guest.FetchAsync(url));
 
         await guest.CallAsync("feed/delete_feed", ("type", "player_chat"), ("touid", guest.RoomId), ("k", entry["k"]!.ToString()));
-        Assert.Equal("vddel", (await guest.CallAsync("voicechat/get_voice_info", ("vid", voice)))["err"]!.ToString());
+        Assert.Equal("vddel", await guest.RefusalAsync("voicechat/get_voice_info", ("vid", voice)));
         Assert.Null(await guest.FetchAsync(url));
 
         byte[] lying = _Recording(seconds: 4);
         BitConverter.TryWriteBytes(lying.AsSpan(24), 10); // ten samples a second: hours of noise for whoever hears it
-        foreach (byte[] refused in new[] { _Recording(seconds: 1.5), _Recording(seconds: 17), [], new byte[4000], [.. "RIFF"u8, .. new byte[4000]], lying })
+        byte[][] refused =
+        [
+            _Recording(seconds: 1.5), _Recording(seconds: 17), lying,
+            [], new byte[4000], [.. "RIFF"u8, .. new byte[4000]],
+        ];
+        foreach (byte[] recording in refused)
         {
-            Assert.Equal("f", (await guest.SpeakAsync(refused))["status"]!.ToString());
+            Assert.Equal("f", (await guest.SpeakAsync(recording))["status"]!.ToString());
         }
     }
 
@@ -93,12 +106,12 @@ public sealed class TableTalkTests : ServerTests
     public async Task The_house_thanks_for_a_gift_after_a_moment()
     {
         await using TableGuest guest = await _SitDownAsync();
-        bool IsThanked() => guest.Said.Count > 0 || guest.Events.Any(told => told["a"]!.ToString() == "tp" && told["uid"]!.ToString() != guest.Id);
+        bool IsThanked() => guest.Said.Count > 0 || guest.Heard("tp").Any(told => told["uid"]!.ToString() != guest.Id);
         for (int gift = 0; !IsThanked(); gift++)
         {
             Assert.True(gift < 30, "Nobody has ever thanked.");
-            string[] others = [.. guest.Seen.Data["seats"]!.AsObject().Select(seat => seat.Value!["u"]!.ToString()).Where(user => user != guest.Id)];
-            await guest.CallAsync("tablepurchases/buy_gift", ("iid", _IdOf("GIFTS", "POT_OF_TEA")), ("touids", string.Join(',', others)), ("gd", "0"));
+            await guest.CallAsync("tablepurchases/buy_gift",
+                ("iid", _IdOf("GIFTS", "POT_OF_TEA")), ("touids", string.Join(',', _OthersWith(guest))), ("gd", "0"));
             await guest.CatchUpAsync();
             for (int second = 0; second < 20 && !IsThanked(); second++)
             {
@@ -129,6 +142,10 @@ public sealed class TableTalkTests : ServerTests
     }
 
     string _IdOf(string group, string item) => _server.Catalogue.Get(group, item).Id.ToString();
+
+    /// <summary>Who sits at his table.</summary>
+    static string[] _OthersWith(TableGuest guest) =>
+        [.. guest.Seen.Data["seats"]!.AsObject().Select(seat => seat.Value!["u"]!.ToString()).Where(user => user != guest.Id)];
 
     async Task<TableGuest> _SitDownAsync()
     {

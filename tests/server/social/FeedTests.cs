@@ -18,12 +18,12 @@ public sealed class FeedTests : ServerTests
         await socket.CatchUpAsync();
         await _RestartAsync();
         using TestPlayer again = await TestPlayer.SignInAsync(_server, other.Login);
-        JsonObject wall = await again.CallAsync("feed/get_feeds", ("type", Walls), ("touid", isla.Id));
+        JsonArray wall = await again.FeedAsync(Walls, isla.Id);
 
         JsonObject live = Assert.Single(told);
         Assert.Equal((Walls, isla.Id, isla.Id), (live["ty"]!.ToString(), live["to"]!.ToString(), live["_lsui"]![0]!["uid"]!.ToString()));
         Assert.True(JsonNode.DeepEquals(posted["nfo"], live["nfo"]));
-        Assert.True(JsonNode.DeepEquals(posted["nfo"], Assert.Single(wall[Walls]!.AsArray())));
+        Assert.True(JsonNode.DeepEquals(posted["nfo"], Assert.Single(wall)));
         Assert.Equal("Tea%20at%20nine%3F", posted["nfo"]!["m"]!.ToString());
     }
 
@@ -44,7 +44,8 @@ public sealed class FeedTests : ServerTests
         JsonObject reply = await player.CallAsync("feed/add_feed", ("type", type), ("touid", id), ("m", text ?? new string('a', 501)));
 
         Assert.Equal(error, reply["err"]?.ToString());
-        Assert.Equal("fl", (await player.CallAsync("feed/add_feed", ("type", Walls), ("touid", "support"), ("m", "Short"), ("mu", new string('a', 501))))["err"]?.ToString());
+        Assert.Equal("fl", await player.RefusalAsync("feed/add_feed",
+            ("type", Walls), ("touid", "support"), ("m", "Short"), ("mu", new string('a', 501))));
     }
 
     [Fact]
@@ -93,17 +94,23 @@ public sealed class FeedTests : ServerTests
     {
         const string type = "leaderboard_rewards";
         using TestPlayer isla = await TestPlayer.SignInAsync(_server), other = await TestPlayer.SignInAsync(_server);
-        string[] keys = _server.Run(() => new[] { """{"c":500}""", """{"c":"70","sc":2}""", """{"c":8}""" }
-            .Select(reward => _server.Feeds.Add(type, isla.Id, "", new JsonObject { ["n"] = new JsonObject { ["t"] = "lbrw", ["dbup"] = JsonNode.Parse(reward), ["dbiu"] = new JsonObject { ["item:77"] = 1 } } })["k"]!.ToString()).ToArray());
+        string Add(string gain)
+        {
+            var reward = new JsonObject { ["t"] = "lbrw", ["dbup"] = JsonNode.Parse(gain), ["dbiu"] = new JsonObject { ["item:77"] = 1 } };
+            return _server.Feeds.Add(type, isla.Id, "", new JsonObject { ["n"] = reward })["k"]!.ToString();
+        }
+
+        string[] keys = _server.Run(() => new[] { Add("""{"c":500}"""), Add("""{"c":"70","sc":2}"""), Add("""{"c":8}""") });
         long before = _server.Players.Stat(isla.Id, "c");
 
-        Assert.Equal("rdne", (await other.CallAsync("feed/collect_reward", ("type", type), ("k", keys[0])))["err"]?.ToString());
+        Assert.Equal("rdne", await other.RefusalAsync("feed/collect_reward", ("type", type), ("k", keys[0])));
         JsonObject taken = await isla.CallAsync("feed/collect_reward", ("type", type), ("k", keys[0]));
-        Assert.Equal("rdne", (await isla.CallAsync("feed/collect_reward", ("type", type), ("k", keys[0])))["err"]?.ToString());
+        Assert.Equal("rdne", await isla.RefusalAsync("feed/collect_reward", ("type", type), ("k", keys[0])));
         JsonObject rest = await isla.CallAsync("feed/collect_all_rewards", ("type", type));
         JsonObject nothing = await isla.CallAsync("feed/collect_all_rewards", ("type", type));
 
-        Assert.Equal(("1", """{"dbup":{"c":500},"dbiu":{"item:77":1}}"""), (taken["_newval"]!["_c"]!.ToString(), taken["_fdrw"]!.ToJsonString()));
+        Assert.Equal("1", taken["_newval"]!["_c"]!.ToString());
+        Assert.Equal("""{"dbup":{"c":500},"dbiu":{"item:77":1}}""", taken["_fdrw"]!.ToJsonString());
         Assert.Equal((before + 500, before + 578), ((long)taken["_ls"]!["c"]!, (long)rest["_ls"]!["c"]!));
         Assert.Equal("""{"dbup":{"c":78,"sc":2}}""", rest["_fdrwca"]!.ToJsonString());
         Assert.Equal(("3", null), (rest["_li"]!["77"]!.ToString(), nothing["_fdrwca"]));
@@ -126,16 +133,22 @@ public sealed class FeedTests : ServerTests
 
         await mina.CallAsync("profilelikes/like", ("ouid", isla.Id));
         await mina.CallAsync("mob/recruit_mobcode", ("mcd", other));
-        _server.Run(() => _server.Feeds.Rewards.Add(isla.Id, "mob_gifts", mina.Id, new JsonObject { ["t"] = "mobgft", ["dbup"] = new JsonObject { ["c"] = 5 } }));
-        _server.Run(() => _server.Feeds.Add("quest_rewards", isla.Id, "", new JsonObject { ["n"] = new JsonObject { ["t"] = "ach", ["iid"] = "77" } })); // he has been shown it
+        _server.Run(() =>
+        {
+            var gift = new JsonObject { ["t"] = "mobgft", ["dbup"] = new JsonObject { ["c"] = 5 } };
+            _server.Feeds.Rewards.Add(isla.Id, "mob_gifts", mina.Id, gift);
+            var badge = new JsonObject { ["t"] = "ach", ["iid"] = "77" }; // he has been shown it
+            _server.Feeds.Add("quest_rewards", isla.Id, "", new JsonObject { ["n"] = badge });
+        });
         Assert.Equal((code, null), (first["nfo"]!["mcd"]?.ToString(), copied["nfo"]!["mcd"]?.ToString())); // only his own
 
         using TestPlayer again = await TestPlayer.SignInAsync(_server, isla.Login);
         Assert.Equal("5", again.Record["_lat"]!["n"]!.ToString());
-        JsonObject list = await again.CallAsync("feed/get_feeds", ("type", "notifications"), ("touid", isla.Id));
-        Assert.Equal(["cmt", "cmt", "pl", "mra", "mobgft", "ach"], list["notifications"]!.AsArray().Select(entry => entry!["n"]!["t"]!.ToString()));
-        Assert.Equal("rdne", (await mina.CallAsync("feed/get_feeds", ("type", "notifications"), ("touid", isla.Id)))["err"]?.ToString());
-        Assert.Equal("rdne", (await again.CallAsync("feed/collect_reward", ("type", "notifications"), ("k", list["notifications"]![4]!["k"]!.ToString())))["err"]?.ToString());
+        JsonArray list = await again.FeedAsync("notifications", isla.Id);
+        Assert.Equal(["cmt", "cmt", "pl", "mra", "mobgft", "ach"], list.Select(entry => entry!["n"]!["t"]!.ToString()));
+        Assert.Equal("rdne", await mina.RefusalAsync("feed/get_feeds", ("type", "notifications"), ("touid", isla.Id)));
+        string key = list[4]!["k"]!.ToString();
+        Assert.Equal("rdne", await again.RefusalAsync("feed/collect_reward", ("type", "notifications"), ("k", key)));
 
         using TestPlayer later = await TestPlayer.SignInAsync(_server, isla.Login, "later");
         Assert.Equal("0", later.Record["_lat"]!["n"]!.ToString());
@@ -147,7 +160,8 @@ public sealed class FeedTests : ServerTests
         using TestPlayer isla = await TestPlayer.SignInAsync(_server), other = await TestPlayer.SignInAsync(_server);
         _server.Run(() => _server.Players.Set(isla.Id, Part.Stats, "xp", 500));
         await isla.CallAsync("user/check_level_update");
-        Assert.Equal(_server.Catalogue.Get("USER_ACTIONS", "CREATE_CLAN").Amounts("OB", "dbue")["sc"], -_server.Players.Stat(isla.Id, "sc")); // an evening pays for a club
+        long price = -_server.Catalogue.Get("USER_ACTIONS", "CREATE_CLAN").Amounts("OB", "dbue")["sc"];
+        Assert.Equal(price, _server.Players.Stat(isla.Id, "sc")); // an evening pays for a club
         await isla.CallAsync("achievements/validate");
         await isla.CallAsync("clans/create", ("n", "Silver Thorns"));
         TableItem table = _server.Catalogue.Tables.First(table => table.Prizes.Count > 0);
@@ -157,26 +171,34 @@ public sealed class FeedTests : ServerTests
             _server.Tell(new SitNGoOver(isla.Id, table, Place: 1, Prize: 700));
         });
 
-        Assert.Equal("rdne", (await other.CallAsync("feed/get_feeds", ("type", "user_game_replays"), ("touid", isla.Id)))["err"]?.ToString()); // it tells cards that she hasn't shown
-        JsonArray career = (await other.CallAsync("feed/get_feeds", ("type", "profile_events"), ("touid", isla.Id)))["profile_events"]!.AsArray();
-        Assert.Equal(["lu 2", "lu 3", "lu 4", "lu 5", "ach", "clc Silver Thorns", "sitngorw 700"], career.Select(entry => entry!["n"]!)
-            .Select(facts => $"{facts["t"]} {facts["l"] ?? facts["n"] ?? facts["sitngo_rewards"]?["0"]!["c"]}".Trim()));
+        // it tells cards that she hasn't shown
+        Assert.Equal("rdne", await other.RefusalAsync("feed/get_feeds", ("type", "user_game_replays"), ("touid", isla.Id)));
+        IEnumerable<string> career = (await other.FeedAsync("profile_events", isla.Id))
+            .Select(entry => entry!["n"]!)
+            .Select(facts => $"{facts["t"]} {facts["l"] ?? facts["n"] ?? facts["sitngo_rewards"]?["0"]!["c"]}".Trim());
+        Assert.Equal(["lu 2", "lu 3", "lu 4", "lu 5", "ach", "clc Silver Thorns", "sitngorw 700"], career);
     }
 
     [Fact]
     public void A_club_reads_once_of_a_hand_that_two_members_have_won()
     {
         TableItem table = _server.Catalogue.Tables.First(table => table.Mode == GameMode.TexasHoldem && !table.IsPrivate);
-        var club = _server.Run(() => _server.Catalogue.HousePlayers.Select(player => player.Id).Where(id => _server.Clans.Of(id) != null).GroupBy(id => _server.Clans.Of(id)!.Clan).First(members => members.Count() > 1));
+        var club = _server.Run(() => _server.Catalogue.HousePlayers
+            .Select(player => player.Id)
+            .Where(id => _server.Clans.Of(id) != null)
+            .GroupBy(id => _server.Clans.Of(id)!.Clan)
+            .First(members => members.Count() > 1));
         _server.Run(() =>
         {
             foreach (string member in club.Take(2))
             {
-                _server.Tell(new HandPlayed(member, table, "room:1:x", "shared", table.BigBlind * 30, IsBest: false, Hand: null, TimeSpan.Zero));
+                long won = table.BigBlind * 30;
+                _server.Tell(new HandPlayed(member, table, "room:1:x", "shared", won, IsBest: false, Hand: null, TimeSpan.Zero));
             }
         });
         _Pass(minutes: 1);
-        Assert.Single(_server.Run(() => _server.Feeds.Latest("clan_game_events", club.Key, 10)), entry => entry["n"]?["rpid"]?.ToString() == "shared");
+        var news = _server.Run(() => _server.Feeds.Latest("clan_game_events", club.Key, 10));
+        Assert.Single(news, entry => entry["n"]?["rpid"]?.ToString() == "shared");
     }
 
     [Fact]
@@ -186,7 +208,7 @@ public sealed class FeedTests : ServerTests
         string stranger = _server.Run(() => _server.HousePlayers.Visitor(5000));
         for (int i = 0; i < 2; i++)
         {
-            JsonArray career = (await player.CallAsync("feed/get_feeds", ("type", "profile_events"), ("touid", stranger)))["profile_events"]!.AsArray();
+            JsonArray career = await player.FeedAsync("profile_events", stranger);
             Assert.Equal(["bh", "lu"], career.Select(entry => entry!["n"]!["t"]!.ToString()));
         }
 
@@ -194,7 +216,8 @@ public sealed class FeedTests : ServerTests
         Assert.NotEmpty(told);
         foreach (JsonObject news in told)
         {
-            Assert.Contains(_server.Run(() => _server.Feeds.Latest("profile_events", $"{news["f"]}", 9)), entry => $"{entry["t"]} {entry["n"]}" == $"{news["t"]} {news["n"]}");
+            var career = _server.Run(() => _server.Feeds.Latest("profile_events", $"{news["f"]}", 9));
+            Assert.Contains(career, entry => $"{entry["t"]} {entry["n"]}" == $"{news["t"]} {news["n"]}");
         }
     }
 
@@ -209,7 +232,8 @@ public sealed class FeedTests : ServerTests
         Assert.DoesNotContain(first.Zip(first.Skip(1)), pair => pair.First!["f"]!.ToString() == pair.Second!["f"]!.ToString());
         JsonArray hangout = await _ReadAsync(player, _server.Catalogue.Setting("CLANSHOUTUID"));
         Assert.NotEmpty(hangout);
-        Assert.Empty(first.Select(entry => $"{entry!["m"]}").Intersect(hangout.Select(entry => $"{entry!["m"]}"))); // nobody repeats what others have just said elsewhere
+        // nobody repeats what others have just said elsewhere
+        Assert.Empty(first.Select(entry => $"{entry!["m"]}").Intersect(hangout.Select(entry => $"{entry!["m"]}")));
 
         await using (TestSocket socket = await TestSocket.ConnectAsync(_server, player))
         {
@@ -277,15 +301,15 @@ public sealed class FeedTests : ServerTests
             Array.ForEach(free, one => _server.Clans.Add(_server.Clans.Find(club)!, one));
             return free;
         });
-        JsonObject chat = await reader.CallAsync("feed/get_feeds", ("type", "clan_messages"), ("touid", club));
-        Assert.True(chat["clan_messages"]!.AsArray().Count > 1);
-        Assert.DoesNotContain(chat["clan_messages"]!.AsArray(), entry => newcomers.Contains(entry!["f"]!.ToString())); // they weren't there yet
-        Assert.DoesNotContain(_server.Run(() => _server.Feeds.Latest("notifications", other.Id, 50)), notice => notice["n"]?["t"]?.ToString() == "clmsg");
+        JsonArray chat = await reader.FeedAsync("clan_messages", club);
+        Assert.True(chat.Count > 1);
+        Assert.DoesNotContain(chat, entry => newcomers.Contains(entry!["f"]!.ToString())); // they weren't there yet
+        var notices = _server.Run(() => _server.Feeds.Latest("notifications", other.Id, 50));
+        Assert.DoesNotContain(notices, notice => notice["n"]?["t"]?.ToString() == "clmsg");
     }
 
     static Task<JsonObject> _PostAsync(TestPlayer player, string wall, string text) =>
         player.CallAsync("feed/add_feed", ("type", Walls), ("touid", wall), ("m", text), ("custom", "1"));
 
-    static async Task<JsonArray> _ReadAsync(TestPlayer player, string wall) =>
-        (await player.CallAsync("feed/get_feeds", ("type", Walls), ("touid", wall)))[Walls]!.AsArray();
+    static Task<JsonArray> _ReadAsync(TestPlayer player, string wall) => player.FeedAsync(Walls, wall);
 }
