@@ -15,8 +15,11 @@ sealed class GamePlayer : IAsyncDisposable
 {
     const double Step = 0.2, LongestWait = 200;
     static readonly TimeSpan _timeToEnd = TimeSpan.FromSeconds(40); // more than any request may take
+    static readonly string[] _harmless = ["Latency", "ping stopped", "loaded anew"];
 
     readonly string _serverData = Directory.CreateTempSubdirectory("quillmoor-server").FullName;
+    readonly Func<Task<IRecording?>> _ownMicrophone = Social.VoiceChatManager.OpenMicrophone;
+    readonly List<string> _expected = [];
 
     /// <param name="start">The time at which he comes.</param>
     public GamePlayer(DateTimeOffset? start = null) => Stage = new(() => new MainWindow(), start);
@@ -41,16 +44,16 @@ sealed class GamePlayer : IAsyncDisposable
     public bool IsAsked => PokerPlayOptionsCtrl.instance?.IsPlayOptionsActive() == true;
 
     /// <summary>What went wrong so far, a line each.</summary>
-    public static string Errors => string.Join('\n', Util.GetLogsString("ERROR").Split("\n\n").Where(line => line.StartsWith("ERROR") && !line.Contains("Latency") && !line.Contains("ping stopped") && !line.Contains("loaded anew")));
-
-    readonly List<string> _expected = [];
-    Func<Task<IRecording?>>? _ownMicrophone;
+    public static string Errors => string.Join('\n', Util.GetLogsString("ERROR").Split("\n\n")
+        .Where(line => line.StartsWith("ERROR") && !_harmless.Any(line.Contains)));
 
     /// <summary>An error that the test brings about. Any other one fails it when the player leaves.</summary>
     public void Expect(string error) => _expected.Add(error);
 
     /// <summary>The lobby is open, and the server can tell him news.</summary>
-    public bool IsInLobby => UIController.GetScene(SceneKind.Lobby) is not null && SocketController.instance?.IsConnected() == true && SplashScreenCtrl.instance is null;
+    public bool IsInLobby => UIController.GetScene(SceneKind.Lobby) is not null
+        && SocketController.instance?.IsConnected() == true
+        && SplashScreenCtrl.instance is null;
 
     /// <summary>True while what was sent to the server may take real time: the time of the game must not run ahead then.</summary>
     static bool _IsWaitingForServer => IO.IsWaiting || PokerRoomCtrl.instance?._reSyncingActive == true
@@ -111,7 +114,10 @@ sealed class GamePlayer : IAsyncDisposable
             var user = Server.Accounts.Create($"uu:{device}");
             Server.Players.TryName(user, "Isla Marsh");
             Server.Players.Set(user, Part.Offers, $"{Server.Catalogue.Get("OFFERS", "WELCOME_BONUS").Id}", (long)Server.Now);
-            foreach (var streak in new[] { "MONTHLY_STREAK", "DAILY_STREAK" }) Server.Players.Set(user, Part.Offers, $"{Server.Catalogue.Group(streak).First().Id}", (long)Server.Now); // he was here today
+            foreach (var streak in new[] { "MONTHLY_STREAK", "DAILY_STREAK" }) // he was here today
+            {
+                Server.Players.Set(user, Part.Offers, $"{Server.Catalogue.Group(streak).First().Id}", (long)Server.Now);
+            }
             Server.Players.Set(user, Part.Settings, "tuts", "tutna"); // and looks around by himself
             Server.Players.Add(user, "c", 60_000);
             Server.Players.Add(user, "sc", 10);
@@ -134,7 +140,8 @@ sealed class GamePlayer : IAsyncDisposable
     /// <summary>Opens a table from the lobby; without chips he only watches.</summary>
     public async Task SitDownAsync(string table, long chips)
     {
-        UIController.ShowPokerRoom(new PokerRoomOptions { tableId = Items.instance.GetItemByName(table)!.itemId, buyInAmount = chips, src = "lobby" }, forceQuitRoom: false);
+        var options = new PokerRoomOptions { tableId = Items.instance.GetItemByName(table)!.itemId, buyInAmount = chips, src = "lobby" };
+        UIController.ShowPokerRoom(options, forceQuitRoom: false);
         await UntilAsync(() => PokerRoomCtrl.instance?.room is { } room && (chips == 0 || room.data.seats.viewerSeatId >= 0));
         await CatchUpAsync(); // from now on he hears what happens there
     }
@@ -147,7 +154,7 @@ sealed class GamePlayer : IAsyncDisposable
         foreach (var seat in room.Seats.Where(seat => seat.House is not null && seat.Chips > 0)) seat.Chips = chips += 8;
     });
 
-    /// <summary>Everything at once: the server plays on for a time, or until something is so there. The player does nothing meanwhile.</summary>
+    /// <summary>Everything at once: the server plays on for a time, or until something is so there, and the player does nothing.</summary>
     public async Task HurryAsync(double seconds, Func<bool>? until = null)
     {
         Server.Hurry(TimeSpan.FromSeconds(seconds), until);
@@ -156,7 +163,8 @@ sealed class GamePlayer : IAsyncDisposable
 
     /// <summary>Lets time pass, and all that the server has to say arrive, until something is so.</summary>
     /// <param name="isSo">What is waited for.</param>
-    /// <param name="limit">The seconds of the game after which it counts as a failure. Those in which the server has to answer don't count: a busy machine makes them many.</param>
+    /// <param name="limit">The seconds of the game after which it counts as a failure.
+    /// Those in which the server has to answer don't count: a busy machine makes them many.</param>
     /// <param name="pace">The seconds that pass at once.</param>
     /// <param name="onStep">What he does meanwhile.</param>
     public async Task UntilAsync(Func<bool> isSo, double limit = LongestWait, double pace = Step, Action? onStep = null)
@@ -169,7 +177,8 @@ sealed class GamePlayer : IAsyncDisposable
             var step = isWaiting ? Math.Min(Step, sinceLastStep.Elapsed.TotalSeconds) : pace;
             sinceLastStep.Restart();
             Stage.Pass(step);
-            if (SoundController.instance.IsVoiceChatPlaying()) SoundController.instance.Mixer.Render(new float[(int)(step * Mixer.SampleRate) * 2]);
+            var sound = SoundController.instance;
+            if (sound.IsVoiceChatPlaying()) sound.Mixer.Render(new float[(int)(step * Mixer.SampleRate) * 2]);
             if (!isWaiting) passed += step;
             waited = isWaiting ? waited + step : 0;
             await CatchUpAsync();
@@ -199,9 +208,13 @@ sealed class GamePlayer : IAsyncDisposable
         SocketController.OnSocketPingCallBack -= OnAnswer;
     }
 
-    /// <summary>What is on the screen, the last one on top.</summary>
+    /// <summary>All of a kind that are on the screen, the last one on top.</summary>
+    public IEnumerable<T> Shown<T>() where T : Control =>
+        Stage.Window.GetVisualDescendants().OfType<T>().Where(control => control.IsEffectivelyVisible);
+
+    /// <summary>The one on top.</summary>
     public T? Find<T>(string? name = null) where T : Control =>
-        Stage.Window.GetVisualDescendants().OfType<T>().LastOrDefault(control => (name is null || control.Name == name) && control.IsEffectivelyVisible);
+        Shown<T>().LastOrDefault(control => name is null || control.Name == name);
 
     /// <summary>Waits for a button with this name or text and presses it.</summary>
     public async Task PressAsync(string button)
@@ -228,7 +241,7 @@ sealed class GamePlayer : IAsyncDisposable
         Client.Dispose();
         Environment.SetEnvironmentVariable("QUILLMOOR_SERVER", null);
         __Config.SetServer("");
-        if (_ownMicrophone is { } microphone) Social.VoiceChatManager.OpenMicrophone = microphone;
+        Social.VoiceChatManager.OpenMicrophone = _ownMicrophone;
         Directory.Delete(_serverData, recursive: true);
         if (errors.Length > 0) throw new InvalidOperationException(errors);
     }
@@ -248,22 +261,24 @@ sealed class GamePlayer : IAsyncDisposable
     {
         var screen = $"On the screen: {string.Join(" | ", Stage.Texts)}\nUnder way: {IO.UnderWay}\n{Util.GetLogsString()}";
         if (PokerRoomCtrl.instance is not { room: { } room } table) return screen;
-        var players = room.data.seats.list.Select(seat => $"{seat.Key}:{seat.Value.userId} {seat.Value.cash} so {seat.Value.sitOutTime} {room.data.game.players.list.GetValueOrDefault(seat.Key)?.status}");
-        return $"{screen}\nviewer {room.data.seats.viewerSeatId}, chose {table.autoPlay.Selected}, over {table.IsHandOver}, syncing {table._reSyncingActive}, asked {IsAsked}\n{string.Join('\n', players)}";
+        var (seats, players) = (room.data.seats, room.data.game.players.list);
+        var people = seats.list.Select(seat =>
+            $"{seat.Key}:{seat.Value.userId} {seat.Value.cash} so {seat.Value.sitOutTime} {players.GetValueOrDefault(seat.Key)?.status}");
+        return $"{screen}\nviewer {seats.viewerSeatId}, chose {table.autoPlay.Selected}, over {table.IsHandOver}, "
+            + $"syncing {table._reSyncingActive}, asked {IsAsked}\n{string.Join('\n', people)}";
     }
 
     async Task _StartServerAsync()
     {
-        _ownMicrophone ??= Social.VoiceChatManager.OpenMicrophone;
         Social.VoiceChatManager.OpenMicrophone = () => Task.FromResult<IRecording?>(HasMicrophone ? new Speech() : null);
         Util.ClearLogs();
         Server = await GameServer.StartAsync(ServerOptions with { DataFolder = _serverData, Time = Stage.Time });
         Environment.SetEnvironmentVariable("QUILLMOOR_SERVER", Server.Address);
     }
 
-    Button? _FindButton(string button) =>
-        Stage.Window.GetVisualDescendants().OfType<Button>().LastOrDefault(shown => shown.IsEffectivelyVisible
-            && (shown.Name == button || shown.Content as string == button || shown.GetVisualDescendants().OfType<TextBlock>().Any(text => text.Text == button)));
+    Button? _FindButton(string button) => Shown<Button>().LastOrDefault(shown => shown.Name == button
+        || shown.Content as string == button
+        || shown.GetVisualDescendants().OfType<TextBlock>().Any(text => text.Text == button));
 
     /// <summary>He speaks as long as he is recorded.</summary>
     sealed class Speech : IRecording
@@ -276,8 +291,10 @@ sealed class GamePlayer : IAsyncDisposable
 
         public Task<byte[]> StopAsync()
         {
-            var samples = Enumerable.Range(0, (int)Math.Round(Seconds * Microphone.SampleRate))
-                .SelectMany(sample => BitConverter.GetBytes((short)(20000 * _LevelAt((double)sample / Microphone.SampleRate) * Math.Sin(sample * 0.1))));
+            static short SampleAt(int sample) =>
+                (short)(20000 * _LevelAt((double)sample / Microphone.SampleRate) * Math.Sin(sample * 0.1));
+            var count = (int)Math.Round(Seconds * Microphone.SampleRate);
+            var samples = Enumerable.Range(0, count).SelectMany(sample => BitConverter.GetBytes(SampleAt(sample)));
             return Task.FromResult(WavFile.FromSamples([.. samples], channels: 1, Microphone.SampleRate));
         }
 

@@ -1,5 +1,4 @@
 using Avalonia.Controls;
-using Avalonia.VisualTree;
 using Quillmoor.Competitions.Tournaments;
 using Quillmoor.Server.Clans;
 using Quillmoor.Server.Competitions;
@@ -28,9 +27,9 @@ public sealed class ClanWindowTests
 
         // requests come while the window is open, and somebody else answers the first
         var clan = player.Server.Run(() => clans.Find(User.instance.info.clanId!)!);
-        string[] house = [.. player.Server.Catalogue.HousePlayers.Select(other => other.Id).Where(id => player.Server.Run(() => clans.Of(id)) is null).Take(2)];
+        var house = player.Server.Run(() => _WithoutClub(player.Server).Take(2).ToArray());
         player.Server.Run(() => house.Select(id => clans.TryAsk(clan, id)).ToArray());
-        await player.UntilAsync(() => _Requests(player) >= 2);
+        await player.UntilAsync(() => player.Shown<RequestItemCtrl>().Count() >= 2);
         player.Server.Run(() => clans.Accept(clan, house[0], house[0]));
         await player.UntilAsync(() => player.Stage.Texts.Contains("2 of 50 members") && player.Stage.Texts.Contains("Accepted"));
         await player.PressAsync("AcceptButton");
@@ -100,19 +99,26 @@ public sealed class ClanWindowTests
         var prize = server.Run(() =>
         {
             var club = server.Clans.Create("Silver Thorns", isla)!;
-            server.Clans.Add(club, server.Catalogue.HousePlayers.Select(other => other.Id).First(id => server.Clans.Of(id) is null));
+            server.Clans.Add(club, _WithoutClub(server).First());
             server.Clans.Earn(isla, 9000, new Score(9000, 1, 0, 0));
             return server.Clans.Weeks.Ranking(server.Clans.Weeks.Now)[0].Prize;
         });
         await player.UntilAsync(() => User.instance.info.clanId is not null);
         UIController.ShowTournamentWindow("clan");
-        server.Run(() => server.Clans.Reward(isla, new JsonObject { ["t"] = "trnmclrw", ["clrnk"] = 2, ["clan_id"] = User.instance.info.clanId, ["dbup"] = new JsonObject { ["c"] = 45_000 } }));
-        await player.UntilAsync(() => player.Stage.Texts.Contains("Velvet Owls") && player.Stage.Texts.Count(text => text == $"{prize:N0}") == 2); // in his row and beside the shield
+        var reward = new JsonObject
+        {
+            ["t"] = "trnmclrw", ["clrnk"] = 2, ["clan_id"] = User.instance.info.clanId, ["dbup"] = new JsonObject { ["c"] = 45_000 },
+        };
+        server.Run(() => server.Clans.Reward(isla, reward));
+        await player.UntilAsync(() => player.Stage.Texts.Contains("Velvet Owls")
+            && player.Stage.Texts.Count(text => text == $"{prize:N0}") == 2); // in his row and beside the shield
         server.Run(() => server.Clans.Earn(isla, 0, new Score(1234, 1, 0, 0)));
-        await player.UntilAsync(() => User.instance.info.clan!.info.latestTournamentStats.points is >= 10_234 and var points && player.Stage.Texts.Contains($"{points:N0}")); // beside the shield: the ranking is as it was opened
+        await player.UntilAsync(() => User.instance.info.clan!.info.latestTournamentStats.points is >= 10_234 and var points
+            && player.Stage.Texts.Contains($"{points:N0}")); // beside the shield: the ranking is as it was opened
         await player.PressAsync("HallOfFameButton");
         await _Until(player, "Lantern Week 330");
-        await player.UntilAsync(() => player.Find<TextBlock>("ParticipationCount")?.Text == "12" && player.Stage.Texts.Contains("Grey Geese"));
+        await player.UntilAsync(() => player.Find<TextBlock>("ParticipationCount")?.Text == "12"
+            && player.Stage.Texts.Contains("Grey Geese"));
         HallOfFameWindowCtrl.instance!.Close();
 
         UIController.ShowClanStakes();
@@ -127,7 +133,10 @@ public sealed class ClanWindowTests
             player.Stage.Pass(1);
             Assert.DoesNotContain(player.Stage.Texts, text => text.Contains("of your club in the tournament")); // he has it
         }
-        server.Run(() => server.Events.ToPlayer(isla, "user_update", (JsonObject)JsonNode.Parse("""{"a":"ingamepush","_lat":{"clrwc":0},"d":{"n":{"t":"trnmclrw","clrnk":3,"dbup":{"c":500}}}}""")!)); // a new one that no badge counts yet
+
+        // a new one that no badge counts yet
+        var news = """{"a":"ingamepush","_lat":{"clrwc":0},"d":{"n":{"t":"trnmclrw","clrnk":3,"dbup":{"c":500}}}}""";
+        server.Run(() => server.Events.ToPlayer(isla, "user_update", (JsonObject)JsonNode.Parse(news)!));
         await player.UntilAsync(() => player.Stage.Texts.Any(text => text.Contains("of your club in the tournament")));
         Assert.Equal("", GamePlayer.Errors);
     }
@@ -142,21 +151,23 @@ public sealed class ClanWindowTests
         player.Stage.Pass(3);
         await player.PressAsync("RecordToggle");
         await player.PressAsync("SendButton");
-        await player.UntilAsync(() => player.Stage.Window.GetVisualDescendants().OfType<CommentItemVoiceCtrl>().Any(voice => voice.IsEffectivelyVisible));
+        await player.UntilAsync(() => player.Find<CommentItemVoiceCtrl>() is not null);
         Assert.Null(player.Find<Button>("RecordToggle"));
     }
 
     [AvaloniaFact]
     public async Task Who_writes_in_the_chat_keeps_his_words_until_the_club_is_disbanded()
     {
-        await using var player = await GamePlayer.ComeAsync((server, user) => server.Clans.Add(server.Clans.Create("Silver Thorns", server.Catalogue.HousePlayers.First(other => server.Clans.Of(other.Id) is null).Id)!, user));
+        await using var player = await GamePlayer.ComeAsync((server, user) =>
+            server.Clans.Add(server.Clans.Create("Silver Thorns", _WithoutClub(server).First())!, user));
         var (isla, clans) = (User.instance.userId, player.Server.Clans);
         UIController.ShowClanPage(UIController.OwnClan, "chat");
         await player.UntilAsync(() => player.Find<TextBox>("MessageBox") is not null);
         player.Find<TextBox>("MessageBox")!.Focus();
         player.Find<TextBox>("MessageBox")!.Text = "I am in the middle of";
         player.Server.Run(() => clans.Change(clans.Of(isla)! with { Rank = ClanRanks.Manager }));
-        await player.UntilAsync(() => User.instance.info.clan!.members.isAdmin(isla) && player.Find<TextBox>("MessageBox")?.Text == "I am in the middle of");
+        await player.UntilAsync(() => User.instance.info.clan!.members.isAdmin(isla)
+            && player.Find<TextBox>("MessageBox")?.Text == "I am in the middle of");
 
         player.Server.Run(() => clans.End(clans.Find(User.instance.info.clanId!)!));
         await player.UntilAsync(() => player.Find<Button>("CreateButton") is not null);
@@ -168,7 +179,7 @@ public sealed class ClanWindowTests
         await using var player = await GamePlayer.ComeAsync((server, user) =>
         {
             var clan = server.Clans.Create("Silver Thorns", user)!;
-            foreach (var other in server.Catalogue.HousePlayers.Where(other => server.Clans.Of(other.Id) is null).Take(2).ToArray()) server.Clans.Add(clan, other.Id);
+            foreach (var other in _WithoutClub(server).Take(2).ToArray()) server.Clans.Add(clan, other);
         });
         UIController.ShowClanPage(UIController.OwnClan, "members");
         await _Until(player, "3 of 50 members");
@@ -201,5 +212,7 @@ public sealed class ClanWindowTests
 
     static Task _Until(GamePlayer player, string text) => player.UntilAsync(() => player.Stage.Texts.Contains(text));
 
-    static int _Requests(GamePlayer player) => player.Stage.Window.GetVisualDescendants().OfType<RequestItemCtrl>().Count(row => row.IsEffectivelyVisible);
+    /// <summary>Players of the house whom a club can take in.</summary>
+    static IEnumerable<string> _WithoutClub(GameServer server) =>
+        server.Catalogue.HousePlayers.Select(player => player.Id).Where(id => server.Clans.Of(id) is null);
 }

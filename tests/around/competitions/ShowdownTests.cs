@@ -21,7 +21,8 @@ public class ShowdownTests
             player.Server.Players.Set(user, Server.Part.Stats, "l", 5);
             player.Server.Players.Set(user, Server.Part.Stats, "c", 20_000);
             player.Server.Players.Set(user, Server.Part.Tasks, "stats", new JsonObject()); // the lobby would collect what they pay
-            var rules = new ShowdownRules(player.Server.Catalogue, player.Server.Catalogue.Get("SHOWDOWNS", "SHOWDOWN_1")) { LeastPlayers = 3 };
+            var item = player.Server.Catalogue.Get("SHOWDOWNS", "SHOWDOWN_1");
+            var rules = new ShowdownRules(player.Server.Catalogue, item) { LeastPlayers = 3 };
             return player.Server.Showdowns.Add(rules, 20, [1, 2, 3, 4, 5]);
         });
         await player.UntilAsync(() => ShowdownManager.instance.GetShowdown(played.Id) is not null);
@@ -49,7 +50,8 @@ public class ShowdownTests
         player.Stage.Pass(1);
         player.Stage.Shoot("play-showdown-result");
 
-        Assert.Equal(played.Prizes.OrderBy(prize => prize.Key), showdown.MembersList.Select(member => KeyValuePair.Create(member.userId, member.rewardChips)).OrderBy(prize => prize.Key));
+        var prizes = showdown.MembersList.Select(member => KeyValuePair.Create(member.userId, member.rewardChips));
+        Assert.Equal(played.Prizes.OrderBy(prize => prize.Key), prizes.OrderBy(prize => prize.Key));
         Assert.Equal(15_000, User.instance.stats.cash);
         if (played.Prizes[user] > 0)
         {
@@ -80,7 +82,8 @@ public class ShowdownTests
             neighbours[0].Chips += 100_000; // he is still in when somebody follows him
         });
         await player.UntilAsync(() => ShowdownGameResultWindowCtrl.instance is { IsDestroyed: false });
-        Assert.False(player.Table is { IsHandOver: true, IsHandOnFelt: true, room.data.seats.viewerSeatId: >= 0 }); // he has seen the winner get his chips
+        // he has seen the winner get his chips
+        Assert.False(player.Table is { IsHandOver: true, IsHandOnFelt: true, room.data.seats.viewerSeatId: >= 0 });
         player.Stage.Pass(1);
         player.Stage.Shoot("play-showdown-out");
         if (isTableClosed)
@@ -92,7 +95,9 @@ public class ShowdownTests
         await player.UntilAsync(() => player.CanPress("RejoinBtn"));
         player.Press("RejoinBtn");
 
-        await player.UntilAsync(() => ShowdownGameResultWindowCtrl.instance is null && PokerRoomCtrl.instance?.IsPlayerOnTable(user) == true && PokerRoomCtrl.instance.room!.data.seats.GetViewerSeatInfo()?.cash > 1000);
+        await player.UntilAsync(() => ShowdownGameResultWindowCtrl.instance is null
+            && PokerRoomCtrl.instance?.IsPlayerOnTable(user) == true
+            && PokerRoomCtrl.instance.room!.data.seats.GetViewerSeatInfo()?.cash > 1000);
         player.Stage.Pass(1);
         player.Stage.Shoot("play-showdown-back");
         Assert.DoesNotContain(Term("flier/currently_on_same_table"), player.Stage.Texts); // he may have watched there
@@ -107,7 +112,8 @@ public class ShowdownTests
     {
         await using var player = await _ComeAsync(chips: 5_000);
         var played = await _EnterAsync(player, others: 4);
-        await _EndHandAsync(player, played, (seat, neighbours) => (seat.Chips, neighbours[0].Chips) = (0, neighbours[0].Chips + seat.Chips));
+        await _EndHandAsync(player, played, (seat, neighbours) =>
+            (seat.Chips, neighbours[0].Chips) = (0, neighbours[0].Chips + seat.Chips));
         await player.PressAsync("RejoinBtn");
         await player.PressAsync("Cancel");
         await player.PressAsync("BackToLobbyBtn");
@@ -127,7 +133,8 @@ public class ShowdownTests
             foreach (var other in neighbours) other.Chips = 0;
         });
         var isTold = false;
-        await player.UntilAsync(() => isTold && PokerRoomCtrl.instance?.room is { } room && room.roomId != former, onStep: () => isTold |= player.Stage.Texts.Contains(Term("show_down/moved_table")));
+        await player.UntilAsync(() => isTold && PokerRoomCtrl.instance?.room is { } room && room.roomId != former,
+            onStep: () => isTold |= player.Stage.Texts.Contains(Term("show_down/moved_table")));
         Assert.Equal("", GamePlayer.Errors);
         ShowdownManager.instance.CleanUpEventListeners();
     }
@@ -137,7 +144,8 @@ public class ShowdownTests
     {
         await using var player = await GamePlayer.ComeAsync((server, user) => server.Players.Set(user, Server.Part.Stats, "l", 5));
         var purse = User.instance.stats.cash;
-        var opened = player.Server.Run(() => player.Server.Showdowns.Add(new ShowdownRules(player.Server.Catalogue, player.Server.Catalogue.Get("SHOWDOWNS", "SHOWDOWN_1")), 2, [1, 2, 3]));
+        var rules = new ShowdownRules(player.Server.Catalogue, player.Server.Catalogue.Get("SHOWDOWNS", "SHOWDOWN_1"));
+        var opened = player.Server.Run(() => player.Server.Showdowns.Add(rules, 2, [1, 2, 3]));
         await player.UntilAsync(() => ShowdownManager.instance.GetShowdown(opened.Id)?.ShowdownInfo.status == "a");
         ShowdownManager.instance.JoinShowdown(opened.Id);
         await player.UntilAsync(() => PokerRoomCtrl.instance?.room is { data.seats.viewerSeatId: >= 0 });
@@ -178,7 +186,8 @@ public class ShowdownTests
         var played = player.Server.Run(() =>
         {
             player.Server.Players.Set(User.instance.userId, Server.Part.Tasks, "stats", new JsonObject()); // they would pay
-            var rules = new ShowdownRules(player.Server.Catalogue, player.Server.Catalogue.Get("SHOWDOWNS", "SHOWDOWN_1")) { LeastPlayers = 3 };
+            var item = player.Server.Catalogue.Get("SHOWDOWNS", "SHOWDOWN_1");
+            var rules = new ShowdownRules(player.Server.Catalogue, item) { LeastPlayers = 3 };
             return player.Server.Showdowns.Add(rules, 3, [.. Enumerable.Range(1, others)]);
         });
         await player.UntilAsync(() => ShowdownManager.instance.GetShowdown(played.Id)?.ShowdownInfo.status == "a");
@@ -188,7 +197,8 @@ public class ShowdownTests
     }
 
     /// <summary>Lets a hand at the player's table end with other chips.</summary>
-    static async Task _EndHandAsync(GamePlayer player, Server.Competitions.Showdown played, Action<Server.Poker.Seat, Server.Poker.Seat[]> change)
+    static async Task _EndHandAsync(
+        GamePlayer player, Server.Competitions.Showdown played, Action<Server.Poker.Seat, Server.Poker.Seat[]> change)
     {
         var user = User.instance.userId;
         var isOver = false;

@@ -45,7 +45,9 @@ public class TournamentTests
 
         // a word from the division reaches him anywhere, and leads to the talk, also from another tab
         var neighbour = division.membersList.First(member => member.userId != user).userId;
-        player.Server.Run(() => player.Server.Feeds.Add("tournament_division_comments", division.tournamentDivisionId, neighbour, new JsonObject { ["m"] = Uri.EscapeDataString($"Schöne Serie! {new string('ü', 60)}") }));
+        var word = new JsonObject { ["m"] = Uri.EscapeDataString($"Schöne Serie! {new string('ü', 60)}") };
+        player.Server.Run(() =>
+            player.Server.Feeds.Add("tournament_division_comments", division.tournamentDivisionId, neighbour, word));
         await player.UntilAsync(() => player.Stage.Texts.Any(text => text.EndsWith(new string('ü', 60), StringComparison.Ordinal)));
         player.Find<SlideInPanelItemDivisionChatCtrl>()!.OnClickGoToButton();
         await player.UntilAsync(() => player.Find<CommentItemCtrl>() is not null);
@@ -57,9 +59,11 @@ public class TournamentTests
     {
         await using var player = await GamePlayer.ComeAsync();
         var user = User.instance.userId;
+        var table = player.Server.Catalogue.Tables.First(table => !table.IsPrivate);
         for (var won = 0; won < 5; won++)
         {
-            player.Server.Run(() => player.Server.Tell(new HandPlayed(user, player.Server.Catalogue.Tables.First(table => !table.IsPrivate), "", "", 900, IsBest: false, null, TimeSpan.FromSeconds(1)) { BigBlind = 10 }));
+            player.Server.Run(() => player.Server.Tell(
+                new HandPlayed(user, table, "", "", 900, IsBest: false, null, TimeSpan.FromSeconds(1)) { BigBlind = 10 }));
         }
         UIController.ShowLeaderboardWindowNew("global", "wc", "today");
         await player.UntilAsync(() => player.Stage.Texts.Contains("Hands won"));

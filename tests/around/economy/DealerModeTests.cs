@@ -1,4 +1,3 @@
-using Avalonia.VisualTree;
 using Quillmoor.Art;
 using Quillmoor.Dealer;
 using Quillmoor.Economy.Inventory;
@@ -19,7 +18,8 @@ public sealed class DealerModeTests
 
         UIController.ShowDealerMode();
         await player.UntilAsync(() => _Window(player) is { readyState: ReadyState.SHOW_COMPLETE });
-        Assert.Equal(FeltArt.GetFelt(player.Table), FeltArt.GetFelt(_Window(player)!)); // he has chosen no table, and sits at the room's own
+        // he has chosen no table, and sits at the room's own
+        Assert.Equal(FeltArt.GetFelt(player.Table), FeltArt.GetFelt(_Window(player)!));
         _Tile(player, "OUTFIT_EVERYDAY_2")!.OnClickInventoryViewButton();
         await player.UntilAsync(() => player.Stage.Texts.Contains("Rosalind") && _Tile(player, "OUTFIT_FESTIVE_2") is not null);
         _Tile(player, "OUTFIT_FESTIVE_2")!.OnClickInventoryViewButton();
@@ -30,7 +30,8 @@ public sealed class DealerModeTests
         await player.UntilAsync(() => player.Stage.Texts.Contains("Buy this for 60 VIP tokens?"));
         await player.PressAsync("Buy");
         await player.PressAsync("SelectButton");
-        await player.UntilAsync(() => player.Table.dealer.Look is { Name: "hostess", Outfit: "festive" } && player.Stage.Texts.Contains("Selected"));
+        await player.UntilAsync(() => player.Table.dealer.Look is { Name: "hostess", Outfit: "festive" }
+            && player.Stage.Texts.Contains("Selected"));
         await player.PressAsync("BackButton");
         await player.UntilAsync(() => _Window(player) is null);
         Assert.True(player.Table.IsEffectivelyVisible);
@@ -51,6 +52,7 @@ public sealed class DealerModeTests
 
     static DealerModeWindowCtrl? _Window(GamePlayer player) => player.Find<DealerModeWindowCtrl>();
 
-    static RoomInventoryItemCtrl? _Tile(GamePlayer player, string item) => player.Stage.Window.GetVisualDescendants().OfType<RoomInventoryItemCtrl>()
-        .LastOrDefault(tile => (tile.GetOptions() as DataListItemOptions)?.item is RoomInventoryItemOptions shown && tile.IsEffectivelyVisible && shown.inventoryItemId == Items.instance.GetItemByName(item)!.itemId);
+    static RoomInventoryItemCtrl? _Tile(GamePlayer player, string item) => player.Shown<RoomInventoryItemCtrl>().LastOrDefault(tile =>
+        (tile.GetOptions() as DataListItemOptions)?.item is RoomInventoryItemOptions shown
+        && shown.inventoryItemId == Items.instance.GetItemByName(item)!.itemId);
 }

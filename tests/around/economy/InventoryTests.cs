@@ -40,7 +40,8 @@ public sealed class InventoryTests
         player.Server.Run(() => player.Server.Players.Add(User.instance.userId, "sc", 1));
         await player.UntilAsync(() => User.instance.stats.specialCash == 60);
         await _BuyAsync(player);
-        player.Server.Run(() => player.Server.Inventory.Award(User.instance.userId, player.Server.Catalogue.Get("TOURNAMENT_TYPES", "TYPE_1"), "dbiu", 2));
+        var contest = player.Server.Catalogue.Get("TOURNAMENT_TYPES", "TYPE_1");
+        player.Server.Run(() => player.Server.Inventory.Award(User.instance.userId, contest, "dbiu", 2));
         await player.PressAsync("SelectButton");
         await player.UntilAsync(() => InventoryController.instance.GetSelectedDealerCostume() == outfit);
         Assert.Equal((1, 0), (User.instance.inventory.GetValue(outfit, 0), User.instance.stats.specialCash));

@@ -23,7 +23,8 @@ public sealed class MarketTests
 
         Util.ReloadApplication();
         await player.UntilAsync(() => User.instance.stats.specialCash > tokens);
-        Assert.Equal(tokens + 1600 + 50 + 400, User.instance.stats.specialCash); // with what the first purchase and the sale of a weekend add
+        // with what the first purchase and the sale of a weekend add
+        Assert.Equal(tokens + 1600 + 50 + 400, User.instance.stats.specialCash);
 
         // and now something for them
         await player.UntilAsync(() => PokerLobbyControlsCtrl.instance is not null && !UIController.IsChangingScene);

@@ -25,30 +25,41 @@ public sealed class TableLookTests
         Assert.Equal(("dealer-everyday", player.Table.tableConf!.pokerTableInfo!.tableColorCenter), Seen());
         GameClock.Main.Run(async () =>
         {
-            foreach (var chosen in new[] { "OUTFIT_EVERYDAY_3", "DESIGN_EMBER" }) await IO.Ask("inventory/showcase", new() { ["iid"] = $"{Items.instance.GetItemByName(chosen)!.itemId}" });
+            foreach (var chosen in new[] { "OUTFIT_EVERYDAY_3", "DESIGN_EMBER" })
+            {
+                await IO.Ask("inventory/showcase", new() { ["iid"] = IdOf(chosen) });
+            }
         });
         await player.UntilAsync(() => Seen() == ("young-everyday", Color.Parse("#B23A55")));
 
         await player.UntilAsync(() => player.Table.dealer.Shown == player.Table.dealer.Look); // his package came from the server
 
         // the host has chosen a dealer, but no table
-        player.Server.Run(() => player.Server.Players.Set(host.Id, Part.Info, "inv_sh", new JsonObject { ["dc"] = $"{Items.instance.GetItemByName("OUTFIT_EVERYDAY_5")!.itemId}", ["r"] = "7" }));
+        var shown = new JsonObject { ["dc"] = IdOf("OUTFIT_EVERYDAY_5"), ["r"] = "7" };
+        player.Server.Run(() => player.Server.Players.Set(host.Id, Part.Info, "inv_sh", shown));
         Assert.Equal("", await host.JoinAsync(("tbid", "25001"), ("buyin", "1000"), ("src", "private_lobby")));
-        var code = host.Seen.Room["info"]!["invcd"]!.ToString();
+        var code = host.InviteCode;
         GameClock.Main.Run(async () =>
         {
             await IO.Ask("private_room/get_invite_info", new() { ["invcd"] = code });
-            UIController.ShowPokerRoom(new PokerRoomOptions { roomId = host.RoomId, roomInviteCode = code, src = "lobby" }, forceQuitRoom: true);
+            var visit = new PokerRoomOptions { roomId = host.RoomId, roomInviteCode = code, src = "lobby" };
+            UIController.ShowPokerRoom(visit, forceQuitRoom: true);
         });
         await player.UntilAsync(() => PokerRoomCtrl.instance?.room?.roomId == host.RoomId);
         await player.UntilAsync(() => Seen() == ("singer-everyday", Color.Parse("#B23A55")));
 
         // and then a table as well
-        await host.CallAsync("inventory/showcase", ("iid", $"{Items.instance.GetItemByName("DESIGN_HEATHER")!.itemId}"));
+        await host.CallAsync("inventory/showcase", ("iid", IdOf("DESIGN_HEATHER")));
         await player.UntilAsync(() => Seen() == ("singer-everyday", Color.Parse("#7A4FA8")));
         await player.UntilAsync(() => player.Stage.Texts.Contains($"{UserStore.instance.GetUser(host.Id)!.info.name} chose a new table"));
         Assert.Equal(7, UserStore.instance.GetUser(host.Id)!.info.GetInventoryShowcasedItem("r")); // his ring is still there
 
-        (string, Color) Seen() => ($"{Path.GetFileName(player.Table.dealer.Look.Package).Split('.')[0]}-{player.Table.dealer.Look.Outfit}", FeltArt.GetFelt(player.Table));
+        static string IdOf(string item) => $"{Items.instance.GetItemByName(item)!.itemId}";
+
+        (string, Color) Seen()
+        {
+            var dealer = player.Table.dealer.Look;
+            return ($"{Path.GetFileName(dealer.Package).Split('.')[0]}-{dealer.Outfit}", FeltArt.GetFelt(player.Table));
+        }
     }
 }

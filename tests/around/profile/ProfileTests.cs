@@ -13,7 +13,10 @@ public sealed class ProfileTests
         {
             server.Players.TryName(user, "Isla");
             server.Players.Set(user, Part.Stats, "sc", 25);
-            foreach (var (key, value) in new[] { ("hpc", 10), ("wc", 4), ("mv_cl", 9), ("mv_fld_0", 3) }) server.Players.Set(user, Part.Stats, key, value);
+            foreach (var (key, value) in new[] { ("hpc", 10), ("wc", 4), ("mv_cl", 9), ("mv_fld_0", 3) })
+            {
+                server.Players.Set(user, Part.Stats, key, value);
+            }
         });
         var isla = User.instance.userId;
 
@@ -65,8 +68,10 @@ public sealed class ProfileTests
     {
         await using var player = await GamePlayer.ComeAsync();
         await player.SitDownAsync("TABLE_2_P5", chips: 2000);
-        await player.UntilAsync(() => player.Room.seats.list.Values.Any(seat => seat.userId is { Length: > 0 } id && id != User.instance.userId));
-        var met = UserStore.instance.GetUser(player.Room.seats.list.Values.First(seat => seat.userId is { Length: > 0 } id && id != User.instance.userId).userId)!;
+        string? Neighbour() => player.Room.seats.list.Values.Select(seat => seat.userId)
+            .FirstOrDefault(id => !string.IsNullOrEmpty(id) && id != User.instance.userId);
+        await player.UntilAsync(() => Neighbour() is not null);
+        var met = UserStore.instance.GetUser(Neighbour()!)!;
         OpenTable.instance!.LeaveToLobby();
         await player.UntilAsync(() => player.IsInLobby && PokerRoomCtrl.instance is null);
 
@@ -93,7 +98,8 @@ public sealed class ProfileTests
             if (!stays) break;
             await player.PressAsync("CancelRequestButton");
             await AnswerAsync();
-            await player.UntilAsync(() => player.IsInLobby && User.instance.info.eraseAccountRequestTime == 0 && SplashScreenCtrl.instance is null && !player.CanPress("CancelRequestButton"));
+            await player.UntilAsync(() => player.IsInLobby && User.instance.info.eraseAccountRequestTime == 0
+                && !player.CanPress("CancelRequestButton"));
         }
 
         player.Server.Run(() => player.Server.Players.Set(user, Part.Info, "eats", 1));

@@ -32,8 +32,11 @@ public sealed class FeedRewardTests
         foreach (var amount in chips) server.Feeds.Rewards.Add(user, "quest_rewards", "", _Badge(server, amount));
     });
 
-    static JsonObject _Badge(GameServer server, int chips) =>
-        new() { ["t"] = "ach", ["iid"] = $"{server.Catalogue.Group("ACHIEVEMENTS").First().Id}", ["dbup"] = new JsonObject { ["c"] = chips } };
+    static JsonObject _Badge(GameServer server, int chips)
+    {
+        var badge = server.Catalogue.Group("ACHIEVEMENTS").First();
+        return new() { ["t"] = "ach", ["iid"] = $"{badge.Id}", ["dbup"] = new JsonObject { ["c"] = chips } };
+    }
 
     sealed class Sheet : IShareSheet
     {

@@ -2,7 +2,6 @@ using Avalonia;
 using Avalonia.Controls;
 using Avalonia.Headless;
 using Avalonia.Input;
-using Avalonia.VisualTree;
 using Quillmoor.Rewards.Tasks;
 
 namespace Quillmoor.Tests;
@@ -19,9 +18,10 @@ public sealed class TaskNoticeTests
         player.Stage.Pass(1);
         UIController.Flier("An answer to a press that is long enough to need all the room there is for it");
         player.Stage.Pass(1);
-        double LeftOf(Control part) => part.TranslatePoint(default, player.Stage.Window)!.Value.X;
-        var notice = player.Stage.Window.GetVisualDescendants().OfType<NoticeBox>().Single(box => box.IsEffectivelyVisible);
-        Assert.InRange(notice.TranslatePoint(new(notice.Bounds.Width, 0), player.Stage.Window)!.Value.X, 500, LeftOf(MetroOverlayManager.instance.GetActiveWindow()!));
+        var notice = player.Shown<NoticeBox>().Single();
+        var right = notice.TranslatePoint(new(notice.Bounds.Width, 0), player.Stage.Window)!.Value.X;
+        var panel = MetroOverlayManager.instance.GetActiveWindow()!;
+        Assert.InRange(right, 500, panel.TranslatePoint(default, player.Stage.Window)!.Value.X);
     }
 
     [AvaloniaFact]
@@ -32,7 +32,11 @@ public sealed class TaskNoticeTests
         var (user, purse) = (User.instance.userId, User.instance.stats.cash);
         var moving = Items.instance.GetGroupItem("DAILY_TASKS", "Play 20 hands")!;
         var done = TaskOfDay.Today.First(task => task.Item != moving);
-        void Reach(long count) => player.Server.Run(() => player.Server.Players.Set(user, Part.Tasks, "stats", new JsonObject { [$"{done.Item.itemId}"] = done.Target, [$"{moving.itemId}"] = count }));
+        void Reach(long count) => player.Server.Run(() =>
+        {
+            var counts = new JsonObject { [$"{done.Item.itemId}"] = done.Target, [$"{moving.itemId}"] = count };
+            player.Server.Players.Set(user, Part.Tasks, "stats", counts);
+        });
         Reach(0);
         UIController.ShowDailyTaskMetroWindow();
         await player.UntilAsync(() => player.CanPress("CollectButton"));

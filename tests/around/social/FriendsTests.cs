@@ -72,7 +72,8 @@ public sealed class FriendsTests
         await isla.PressAsync(Term("buddy/snd_to_all"));
         await isla.UntilAsync(() => BuddyGifts.SecondsLeft > 0);
         BuddyGifts.CheckDailyGiftsTimer();
-        Assert.Equal(["rfrr", "mobgft"], (await mina.CallAsync("feed/get_feeds", ("type", "mob_gifts"), ("touid", mina.Id)))["mob_gifts"]!.AsArray().Select(gift => gift!["n"]!["t"]!.ToString()));
+        var gifts = await mina.CallAsync("feed/get_feeds", ("type", "mob_gifts"), ("touid", mina.Id));
+        Assert.Equal(["rfrr", "mobgft"], gifts["mob_gifts"]!.AsArray().Select(gift => gift!["n"]!["t"]!.ToString()));
     }
 
     [AvaloniaFact]
@@ -88,13 +89,16 @@ public sealed class FriendsTests
         await isla.UntilAsync(() => BuddyList.RequestCount == 1);
         UIController.ShowBuddiesWindow("buddies");
         await isla.PressAsync("AcceptButton");
-        await isla.UntilAsync(() => User.instance.mobs.IsMobMember(mina.Id) && BuddyList.RequestCount == 0 && !isla.CanPress("AcceptButton"));
+        await isla.UntilAsync(() => User.instance.mobs.IsMobMember(mina.Id)
+            && BuddyList.RequestCount == 0 && !isla.CanPress("AcceptButton"));
         Assert.Equal([User.instance.userId], isla.Server.Buddies.Of(mina.Id));
 
         await otto.CallAsync("friend/send_invite", ("oid", User.instance.userId)); // the open list shows him at once
         await isla.UntilAsync(() => isla.CanPress("AcceptButton"));
         var rows = isla.Stage.Window.GetVisualDescendants().OfType<RequestItemCtrl>().ToArray();
-        Assert.Equal([false, true], rows.Select(row => row.GetVisualDescendants().OfType<Button>().Any(button => button is { Name: "AcceptButton", IsEffectivelyVisible: true }))); // who was answered keeps his place
+        static bool CanBeAccepted(RequestItemCtrl row) => row.GetVisualDescendants().OfType<Button>()
+            .Any(button => button is { Name: "AcceptButton", IsEffectivelyVisible: true });
+        Assert.Equal([false, true], rows.Select(CanBeAccepted)); // who was answered keeps his place
         await isla.PressAsync("RejectButton");
         await isla.UntilAsync(() => BuddyList.RequestCount == 0);
         Assert.Empty(isla.Server.Buddies.Of(otto.Id));
@@ -122,7 +126,8 @@ public sealed class FriendsTests
         }
         WinnersLoop.sessionWinCount = 2;
         OpenTable.instance!.LeaveToLobby();
-        await isla.UntilAsync(() => isla.CanPress("AskAllButton"), onStep: () => isla.Find<RatingFeedbackWindowCtrl>()?.Close()); // who has won a hand is asked for his opinion first
+        // who has won a hand is asked for his opinion first
+        await isla.UntilAsync(() => isla.CanPress("AskAllButton"), onStep: () => isla.Find<RatingFeedbackWindowCtrl>()?.Close());
         isla.Press("AskAllButton");
         await isla.UntilAsync(() => User.instance.stats.mobCount > 0); // who is about says yes
     }
@@ -138,7 +143,8 @@ public sealed class FriendsTests
         await isla.UntilAsync(() => isla.Find<MobShareItemCtrl>() is not null); // alone at her table she has the list before her
         isla.Find<MobShareItemCtrl>()!.OnClickShareButton();
         await isla.UntilAsync(() => isla.Stage.Texts.Contains(Term("privatetable/invited_text")));
-        Assert.True(isla.Find<MobShareItemCtrl>()!.GetVisualDescendants().OfType<Button>().Single(button => button.Name == "ShareButton").IsEffectivelyVisible);
+        var buttons = isla.Find<MobShareItemCtrl>()!.GetVisualDescendants().OfType<Button>();
+        Assert.True(buttons.Single(button => button.Name == "ShareButton").IsEffectivelyVisible);
     }
 
     [AvaloniaFact]
@@ -146,7 +152,8 @@ public sealed class FriendsTests
     {
         await using var isla = await GamePlayer.ComeAsync((server, user) => server.Players.Set(user, Part.Stats, "l", 5));
         await isla.SitDownAsync(Items.instance.GetItem(25001)!.name, chips: 1000);
-        IO.Api("private_room/update_settings", new() { ["key"] = "clneoh", ["value"] = "1" }, null, new IORequestOptions { signMode = IORequestOptions.SignMode.Signed });
+        var signed = new IORequestOptions { signMode = IORequestOptions.SignMode.Signed };
+        IO.Api("private_room/update_settings", new() { ["key"] = "clneoh", ["value"] = "1" }, null, signed);
         await isla.UntilAsync(() => isla.IsInLobby && isla.Stage.Texts.Contains("This private table is closed."));
     }
 
@@ -160,7 +167,7 @@ public sealed class FriendsTests
         Assert.Equal("", await mina.JoinAsync(("tbid", "25001"), ("buyin", "1000"), ("src", "private_lobby")));
 
         // the code is still being looked up when she chooses a table of her own
-        UIController.ShowPrivateLobbyWindow(mina.Seen.Room["info"]!["invcd"]!.ToString());
+        UIController.ShowPrivateLobbyWindow(mina.InviteCode);
         await isla.UntilAsync(() => isla.CanPress("FetchPrivateTableButton"));
         var fetch = isla.Find<Button>("FetchPrivateTableButton")!;
         isla.Press("FetchPrivateTableButton");
@@ -182,16 +189,21 @@ public sealed class FriendsTests
             await isla.PressAsync(Term(answer));
             await isla.UntilAsync(() => !isla.CanPress(Term("confirm/leave_table_continue"))); // the question has gone
         }
-        await isla.UntilAsync(() => PokerRoomCtrl.instance?.room is { } room && room.roomId == mina.RoomId && room.data.seats.GetViewerSeatInfo() is not null);
+        await isla.UntilAsync(() => PokerRoomCtrl.instance?.room is { } room && room.roomId == mina.RoomId
+            && room.data.seats.GetViewerSeatInfo() is not null);
     }
 
     /// <summary>Waits for a question and says yes, whatever it is called there.</summary>
     static async Task _AgreeAsync(GamePlayer player)
     {
         Button? yes = null;
-        await player.UntilAsync(() => (yes = SystemOverlayManager.instance.OpenWindows.SelectMany(question => question.GetVisualDescendants()).OfType<Button>()
-            .FirstOrDefault(button => button.Classes.Contains("main") && button.IsEffectivelyVisible)) is not null);
+        await player.UntilAsync(() => (yes = FindYes()) is not null);
         yes!.RaiseEvent(new(Button.ClickEvent));
+
+        static Button? FindYes() => SystemOverlayManager.instance.OpenWindows
+            .SelectMany(question => question.GetVisualDescendants())
+            .OfType<Button>()
+            .FirstOrDefault(button => button.Classes.Contains("main") && button.IsEffectivelyVisible);
     }
 
     static async Task _PlayHandAsync(GamePlayer isla, TableGuest mina)
@@ -203,7 +215,7 @@ public sealed class FriendsTests
         {
             if (isla.IsAsked && isla.CanPress("ButtonCall")) isla.Press("ButtonCall");
             await mina.CatchUpAsync(); // she hears nothing by herself, and would miss her turn
-            if (mina.IsAsked) await mina.MoveAsync("cl");
+            await mina.MoveIfAskedAsync("cl");
             var moment = User.Now;
             await isla.UntilAsync(() => User.Now > moment);
         }

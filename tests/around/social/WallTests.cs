@@ -1,4 +1,3 @@
-using Avalonia.VisualTree;
 using Quillmoor.Social;
 
 namespace Quillmoor.Tests;
@@ -12,7 +11,8 @@ public class WallTests
         await using var player = await GamePlayer.ComeAsync((server, user) =>
         {
             fan = server.Catalogue.HousePlayers[0].Id;
-            server.Feeds.Add(FeedTypes.ProfileComments, user, fan, new JsonObject { ["m"] = Uri.EscapeDataString($"Add me: {server.Players.Info(fan, "mcd")}") });
+            var question = Uri.EscapeDataString($"Add me: {server.Players.Info(fan, "mcd")}");
+            server.Feeds.Add(FeedTypes.ProfileComments, user, fan, new JsonObject { ["m"] = question });
         });
 
         await player.PressAsync("NotificationButton");
@@ -31,8 +31,11 @@ public class WallTests
     {
         await using var player = await GamePlayer.ComeAsync((server, user) =>
         {
-            foreach (var (buddy, index) in server.Catalogue.HousePlayers.Take(4).Select((buddy, index) => (buddy.Id, index)))
-                server.Feeds.Rewards.Add(user, "mob_gifts", buddy, new JsonObject { ["t"] = "mobgft", ["dbup"] = new JsonObject { ["c"] = 1000 * (index + 1) } });
+            foreach (var (index, buddy) in server.Catalogue.HousePlayers.Take(4).Index())
+            {
+                var gift = new JsonObject { ["t"] = "mobgft", ["dbup"] = new JsonObject { ["c"] = 1000 * (index + 1) } };
+                server.Feeds.Rewards.Add(user, "mob_gifts", buddy.Id, gift);
+            }
         });
         var chips = User.instance.stats.cash;
         UIController.ShowBuddiesWindow("gifts");
@@ -46,5 +49,5 @@ public class WallTests
         Assert.True(player.Find<EmptyPlace>("Label")!.IsEffectivelyVisible);
     }
 
-    static FeedCollectItemCtrl[] _Rows(GamePlayer player) => [.. player.Stage.Window.GetVisualDescendants().OfType<FeedCollectItemCtrl>().Where(row => row.IsEffectivelyVisible)];
+    static FeedCollectItemCtrl[] _Rows(GamePlayer player) => [.. player.Shown<FeedCollectItemCtrl>()];
 }

@@ -29,7 +29,8 @@ public class WorldChatTests
         await player.CatchUpAsync();
         Assert.Single(FeedListWidgetCtrl.instance!.GetFeedItems(), entry => entry.Author == User.instance.userId);
 
-        player.Server.Run(() => player.Server.Feeds.Add(Wall, Chat, player.Server.Catalogue.HousePlayers[0].Id, new JsonObject { ["m"] = "What%20a%20river" }));
+        var somebody = player.Server.Catalogue.HousePlayers[0].Id;
+        player.Server.Run(() => player.Server.Feeds.Add(Wall, Chat, somebody, new JsonObject { ["m"] = "What%20a%20river" }));
         await player.UntilAsync(() => _Texts(player).Contains("What a river"));
 
         MetroOverlayManager.instance.CloseActiveWindow();
@@ -54,17 +55,21 @@ public class WorldChatTests
         player.Server.Run(() =>
         {
             player.Server.Database.Execute("INSERT INTO hands (id, replay, at) VALUES ('x:1', ?1, 0)", record);
-            foreach (var chips in new[] { 39, 200 }) player.Server.Tell(new HandPlayed(winner.Id, table, "room:1:x", "x:1", table.BigBlind * chips, IsBest: true, flush, TimeSpan.Zero));
+            foreach (var won in new[] { table.BigBlind * 39, table.BigBlind * 200 })
+            {
+                player.Server.Tell(new HandPlayed(winner.Id, table, "room:1:x", "x:1", won, IsBest: true, flush, TimeSpan.Zero));
+            }
         });
 
         var expected = $"{winner.Name} won {table.BigBlind * 200:N0} (Flush) at {table.Item.Text("LEN", "n")}.";
-        await player.UntilAsync(() => player.Stage.Window.GetVisualDescendants().OfType<TextBlock>().Any(text => RichText.Strip(RichText.GetMarkup(text)) == expected));
+        bool Tells(TextBlock text) => RichText.Strip(RichText.GetMarkup(text)) == expected;
+        await player.UntilAsync(() => player.Stage.Window.GetVisualDescendants().OfType<TextBlock>().Any(Tells));
         Assert.Single(FeedListWidgetCtrl.instance!.GetFeedItems(), entry => entry.EventCode == "rpgl");
-        var hand = player.Stage.Window.GetVisualDescendants().OfType<ReplayItemHandInfoCtrl>().Single().GetOptions()!.item as ReplayItemHandInfoOptions;
-        Assert.Equal([1, 5], hand!.Cards!);
+        var hand = player.Stage.Window.GetVisualDescendants().OfType<ReplayItemHandInfoCtrl>().Single().GetOptions()!.item;
+        Assert.Equal([1, 5], ((ReplayItemHandInfoOptions)hand!).Cards!);
     }
 
-    static CommentItemCtrl[] _Rows(GamePlayer player) => [.. player.Stage.Window.GetVisualDescendants().OfType<CommentItemCtrl>().Where(row => row.IsEffectivelyVisible)];
+    static CommentItemCtrl[] _Rows(GamePlayer player) => [.. player.Shown<CommentItemCtrl>()];
 
     static string[] _Texts(GamePlayer player) =>
         [.. _Rows(player).Select(row => row.GetVisualDescendants().OfType<TextBlock>().Single(text => text.Name == "Message").Text ?? "")];

@@ -21,9 +21,14 @@ public class ContentTests
         Assert.NotEmpty(items.GetGroup("5_PLAYER")!.items);
         Assert.All(Enumerable.Range(1, 52), card => Assert.NotEqual("", Util.GetCardName(card)?.name));
         Assert.Equal("Kings", Util.GetPokerHandSummary(2982, 1, null, [12, 25, 13, 8, 6], [8, 6]));
-        HandOutcome[] kings = [new(1, "a") { Hand = 2982, Strength = 0.5, Best = [12, 25, 13, 8, 6] }, new(2, "b") { Hand = 2982, Strength = 0.4, Best = [12, 38, 11, 8, 6] }];
+        HandOutcome[] kings =
+        [
+            new(1, "a") { Hand = 2982, Strength = 0.5, Best = [12, 25, 13, 8, 6] },
+            new(2, "b") { Hand = 2982, Strength = 0.4, Best = [12, 38, 11, 8, 6] },
+        ];
         var hand = new PastHand(0, null, 0, [12, 8, 6, 1, 2], kings);
-        Assert.Equal(["Pair, Kings, Ace kicker", "Pair, Kings, Queen kicker"], kings.Select(outcome => PokerGameStatsItemCtrl.DescribeHand(outcome, hand)));
+        var names = kings.Select(outcome => PokerGameStatsItemCtrl.DescribeHand(outcome, hand));
+        Assert.Equal(["Pair, Kings, Ace kicker", "Pair, Kings, Queen kicker"], names);
         Assert.Equal("", Util.GetLogsString("ERROR"));
 
         var address = Util.GetThumbUrl(items.GetGroupItem("USER_AVATAR", "AVATAR_1"))!;

@@ -13,15 +13,18 @@ public class TutorialTests
 {
     static readonly string[] _expected =
     [
-        "lobby/mode", "lobby/table", "game/game_start", "game/blinds", "game/first_play_option", "game/hand_ranks_button", "game/hand_strength_window",
+        "lobby/mode", "lobby/table",
+        "game/game_start", "game/blinds", "game/first_play_option", "game/hand_ranks_button", "game/hand_strength_window",
         "game/second_play_option", "game/third_play_option", "game/fourth_play_option", "game/winning_cards", "game/enter_leaderboard",
     ];
 
     /// <summary>Who has asked for the tour himself hears all.</summary>
     static readonly string[] _terms =
     [
-        .. _expected, "lobby/cash", "lobby/blinds", "lobby/max_buy_in", "lobby/current_buy_in", "lobby/buy_in_slider", "lobby/join", "game/deal_cards", "game/play_sequence", "game/wait",
-        "game/round_complete", "game/open_cards", "game/hand_strength", "game/reveal_cards",
+        .. _expected,
+        "lobby/cash", "lobby/blinds", "lobby/max_buy_in", "lobby/current_buy_in", "lobby/buy_in_slider", "lobby/join",
+        "game/deal_cards", "game/play_sequence", "game/wait", "game/round_complete", "game/open_cards", "game/hand_strength",
+        "game/reveal_cards",
     ];
 
     [AvaloniaFact]
@@ -41,7 +44,8 @@ public class TutorialTests
                 ring = PlaceOf(_In(bubble, "ButtonHighlight"));
                 Assert.True(new Rect(window.ClientSize).Contains(words), $"{words} is not within {width}x{height}");
                 Assert.False(words.Intersects(ring), $"{words} covers {ring} at {width}x{height}");
-                Assert.True(bubble.TargetButton is not { } target || ring.Contains(PlaceOf(target)), $"{ring} isn't where it should be at {width}x{height}");
+                var isRight = bubble.TargetButton is not { } target || ring.Contains(PlaceOf(target));
+                Assert.True(isRight, $"{ring} isn't where it should be at {width}x{height}");
             }
             window.MouseDown(ring.Center, MouseButton.Left);
             window.MouseUp(ring.Center, MouseButton.Left);
@@ -71,8 +75,10 @@ public class TutorialTests
         UIController.ShowTutorialAgain();
         var seen = await _WalkAsync(player, bubble =>
         {
-            if (bubble.TargetButton is { } target) bubble.OnClickBackgroundButton(new Rect(target.Bounds.Size).Center.Transform(target.TransformToVisual(bubble)!.Value));
-            else bubble.OnClickBackgroundButton(default);
+            var place = bubble.TargetButton is { } target
+                ? new Rect(target.Bounds.Size).Center.Transform(target.TransformToVisual(bubble)!.Value)
+                : default;
+            bubble.OnClickBackgroundButton(place);
         });
         Assert.Equal(_terms.Order(), seen.Order());
     }
@@ -127,7 +133,8 @@ public class TutorialTests
         bool IsReadyForTable() => player.Find<Button>("ContinueButton") is not null;
         while (true)
         {
-            await player.UntilAsync(() => IsReadyForTable() || TutorialWindowMessageItemCtrl.instance is { readyState: ReadyState.SHOW_COMPLETE });
+            await player.UntilAsync(() => IsReadyForTable()
+                || TutorialWindowMessageItemCtrl.instance is { readyState: ReadyState.SHOW_COMPLETE });
             if (IsReadyForTable()) break;
             var bubble = TutorialWindowMessageItemCtrl.instance!;
             player.Stage.Pass(0.2);

@@ -11,14 +11,17 @@ public sealed class LinkTests
         await using var player = await GamePlayer.ComeAsync();
         string[] others =
         [
-            "https://somewhere.example/deeplink/Leaderboard", "javascript:alert(1)?action=Leaderboard", $"{__Config.apiPath}/deeplink/Leaderboard?x={new string('a', 1000)}",
-            $"quillmoor://open?action=BuddyInvite&param1={User.instance.info.mobCode}", "quillmoor://open?action=Replay", "quillmoor://open?action=Unheard&param1=1", "no link at all",
+            "no link at all", "javascript:alert(1)?action=Leaderboard",
+            "https://somewhere.example/deeplink/Leaderboard", $"{__Config.apiPath}/deeplink/Leaderboard?x={new string('a', 1000)}",
+            "quillmoor://open?action=Replay", "quillmoor://open?action=Unheard&param1=1",
+            $"quillmoor://open?action=BuddyInvite&param1={User.instance.info.mobCode}",
         ];
         foreach (var other in others)
         {
             _Open(other);
             await _PassAsync(player);
-            Assert.True(WindowOverlayManager.instance.GetActiveWindowName() is null && WindowOverlayBackManager.instance.GetActiveWindowName() is null, other);
+            var opened = WindowOverlayManager.instance.GetActiveWindowName() ?? WindowOverlayBackManager.instance.GetActiveWindowName();
+            Assert.True(opened is null, $"{other} opens {opened}");
         }
 
         Tour.IsOn = true; // who is being shown around isn't led away

@@ -29,10 +29,12 @@ public sealed class NewcomerTests
     public async Task A_gift_that_still_waits_comes_over_a_lobby_that_is_open_already()
     {
         await using var player = await GamePlayer.ComeAsync();
-        player.Server.Run(() => player.Server.Players.Set(User.instance.userId, Part.Offers, $"{player.Server.Catalogue.Get("OFFERS", "WELCOME_BONUS").Id}", 0L));
+        var gift = $"{player.Server.Catalogue.Get("OFFERS", "WELCOME_BONUS").Id}";
+        player.Server.Run(() => player.Server.Players.Set(User.instance.userId, Part.Offers, gift, 0L));
         var (former, purse) = (Main.instance, User.instance.stats.cash);
         Util.ReloadApplication();
-        await player.UntilAsync(() => Main.instance is { } main && main != former); // what is stored opens the lobby, if only until the server has answered
+        // what is stored opens the lobby, if only until the server has answered
+        await player.UntilAsync(() => Main.instance is { } main && main != former);
         await player.PressAsync("ContinueButton"); // the dealer's gift
         await player.UntilAsync(() => User.instance.stats.cash > purse);
         await player.PressAsync("ContinueButton"); // and the way to the lobby
@@ -47,9 +49,11 @@ public sealed class NewcomerTests
         player.Expect("Error creating local push notification!");
         var catalogue = JsonNode.Parse(player.Server.Content.Catalogue)!;
         var tables = catalogue["groups"]!.AsArray().Single(group => (string?)group!["group_name"] == "POKER_TABLES")!;
-        catalogue["groups"] = new JsonArray(tables.DeepClone(), JsonNode.Parse("""{"group_id": "999999", "group_name": "NEWS", "items": [{"item_id": "999999", "name": "N"}]}"""));
+        var news = """{"group_id": "999999", "group_name": "NEWS", "items": [{"item_id": "999999", "name": "N"}]}""";
+        catalogue["groups"] = new JsonArray(tables.DeepClone(), JsonNode.Parse(news));
         player.Server.Content.Catalogue = catalogue.ToJsonString();
-        player.Server.Run(() => player.Server.SigningIn += (user, _) => player.Server.Players.Add(user, "c", 2000)); // the gift is among what it lacks
+        // the gift is among what it lacks
+        player.Server.Run(() => player.Server.SigningIn += (user, _) => player.Server.Players.Add(user, "c", 2000));
 
         await player.TellNameAsync();
         await _SitDownAsync(player);

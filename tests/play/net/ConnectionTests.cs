@@ -48,7 +48,8 @@ public sealed class ConnectionTests : IAsyncDisposable
 
         await connection.EmitAsync("socket_ping");
 
-        Assert.Equal(new GameEvent("socket_ping_callback", null, """["socket_ping_callback"]"""), await connection.Events.FirstAsync(TestContext.Current.CancellationToken));
+        GameEvent answer = await connection.Events.FirstAsync(TestContext.Current.CancellationToken);
+        Assert.Equal(new GameEvent("socket_ping_callback", null, """["socket_ping_callback"]"""), answer);
     }
 
     [Fact]
@@ -58,7 +59,8 @@ public sealed class ConnectionTests : IAsyncDisposable
 
         await _app!.StopAsync(TestContext.Current.CancellationToken);
 
-        Assert.Equal(0, await connection.Events.CountAsync(TestContext.Current.CancellationToken).AsTask().WaitAsync(TimeSpan.FromSeconds(30), TestContext.Current.CancellationToken));
+        Task<int> count = connection.Events.CountAsync(TestContext.Current.CancellationToken).AsTask();
+        Assert.Equal(0, await count.WaitAsync(TimeSpan.FromSeconds(30), TestContext.Current.CancellationToken));
     }
 
     [Fact]
@@ -67,7 +69,8 @@ public sealed class ConnectionTests : IAsyncDisposable
         var time = new FakeTimeProvider();
         await using ScriptedServer server = await ScriptedServer.StartAsync(promisedPings: TimeSpan.FromSeconds(10));
         server.IsFrozen = true;
-        await using GameConnection connection = await GameConnection.ConnectAsync(new Uri(server.Address), TestContext.Current.CancellationToken, time);
+        Uri address = new(server.Address);
+        await using GameConnection connection = await GameConnection.ConnectAsync(address, TestContext.Current.CancellationToken, time);
         await using IAsyncEnumerator<GameEvent> events = connection.Events.GetAsyncEnumerator(TestContext.Current.CancellationToken);
 
         for (var ping = 0; ping < 5; ping++)
@@ -92,9 +95,11 @@ public sealed class ConnectionTests : IAsyncDisposable
     public async Task A_message_that_cannot_be_read_does_not_end_the_connection()
     {
         await using ScriptedServer server = await ScriptedServer.StartAsync();
-        await using GameConnection connection = await GameConnection.ConnectAsync(new Uri(server.Address), TestContext.Current.CancellationToken);
+        Uri address = new(server.Address);
+        await using GameConnection connection = await GameConnection.ConnectAsync(address, TestContext.Current.CancellationToken);
 
-        foreach (var message in new[] { "[\"room_upd", "{}", "[]", "[7]", "[\"a\",{\"k\":1,\"k\":2}]", "[\"room_update\",{}]" }) await server.Emit(message);
+        string[] messages = ["[\"room_upd", "{}", "[]", "[7]", "[\"a\",{\"k\":1,\"k\":2}]", "[\"room_update\",{}]"];
+        foreach (var message in messages) await server.Emit(message);
         GameEvent[] events = await connection.Events.Take(6).ToArrayAsync(TestContext.Current.CancellationToken);
 
         Assert.Equal(["", "", "", "", "", "room_update"], events.Select(received => received.Name));

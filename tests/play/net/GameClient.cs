@@ -45,5 +45,6 @@ sealed class GameClient : IDisposable
         _client.Dispose();
     }
 
-    IEnumerable<T> _Shown<T>() where T : Control => Stage.Window.GetVisualDescendants().OfType<T>().Where(view => view.IsEffectivelyVisible);
+    IEnumerable<T> _Shown<T>() where T : Control =>
+        Stage.Window.GetVisualDescendants().OfType<T>().Where(view => view.IsEffectivelyVisible);
 }

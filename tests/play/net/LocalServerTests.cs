@@ -14,7 +14,8 @@ public sealed class LocalServerTests
         __Config.SetServer(server.Address);
         var (address, firstProcess) = (server.Address, server.ProcessId);
         await _SignInAsync(client);
-        Assert.True(File.Exists(Path.Combine(UserFolder.DataPath, "server", "quillmoor.db")), "Another player on this machine would meet him.");
+        var database = Path.Combine(UserFolder.DataPath, "server", "quillmoor.db");
+        Assert.True(File.Exists(database), "Another player on this machine would meet him.");
 
         Process.GetProcessById(firstProcess).Kill();
         await client.Stage.Until(() => server.ProcessId != firstProcess);
@@ -42,8 +43,9 @@ public sealed class LocalServerTests
 
             LocalServer.Program = _StartLate(program, seconds: 2);
             LocalServer.StartLimit = limit;
-            stage.Window.GetVisualDescendants().OfType<Button>().Single(button => button.Content as string == Term("confirm/retry_text")).RaiseEvent(new(Button.ClickEvent));
-            await stage.Until(() => stage.Window.GetVisualDescendants().OfType<Button>().Any(button => button is { Name: "DeviceLoginButton", IsEffectivelyVisible: true }));
+            IEnumerable<Button> Buttons() => stage.Window.GetVisualDescendants().OfType<Button>();
+            Buttons().Single(button => button.Content as string == Term("confirm/retry_text")).RaiseEvent(new(Button.ClickEvent));
+            await stage.Until(() => Buttons().Any(button => button is { Name: "DeviceLoginButton", IsEffectivelyVisible: true }));
         }
         finally
         {
@@ -61,7 +63,8 @@ public sealed class LocalServerTests
         var script = Path.Combine(UserFolder.DataPath, $"late-{seconds}.sh");
         Directory.CreateDirectory(UserFolder.DataPath);
         File.WriteAllText(script, $"#!/bin/sh\nsleep {seconds}\nexec '{program}' \"$@\"\n");
-        if (!OperatingSystem.IsWindows()) File.SetUnixFileMode(script, UnixFileMode.UserRead | UnixFileMode.UserWrite | UnixFileMode.UserExecute);
+        const UnixFileMode Mine = UnixFileMode.UserRead | UnixFileMode.UserWrite | UnixFileMode.UserExecute;
+        if (!OperatingSystem.IsWindows()) File.SetUnixFileMode(script, Mine);
         return script;
     }
 

@@ -80,7 +80,11 @@ sealed class ScriptedServer : IAsyncDisposable
     };
 
     /// <summary>Takes the call and never answers.</summary>
-    public Func<HttpContext, Task> Freeze() => context => Task.Delay(Timeout.Infinite, CancellationTokenSource.CreateLinkedTokenSource(_end.Token, context.RequestAborted).Token);
+    public Func<HttpContext, Task> Freeze() => context =>
+    {
+        var end = CancellationTokenSource.CreateLinkedTokenSource(_end.Token, context.RequestAborted);
+        return Task.Delay(Timeout.Infinite, end.Token);
+    };
 
     /// <summary>Sends an event as it stands, for example <c>["room_update",{}]</c>.</summary>
     public Task Emit(string message) => _Send("42" + message);
@@ -96,7 +100,8 @@ sealed class ScriptedServer : IAsyncDisposable
         await _app.DisposeAsync();
     }
 
-    /// <summary>A port that no other program gets as long as the tests run, also while its server is away: other tests start servers and clients all the time.</summary>
+    /// <summary>A port that no other program gets as long as the tests run, also while its server is away:
+    /// other tests start servers and clients all the time.</summary>
     static int _HoldPort()
     {
         if (!OperatingSystem.IsLinux()) return 0; // elsewhere a server can't share a port with who holds it

@@ -78,7 +78,8 @@ public sealed class SocketTests
         var start = GameClock.Main.Real.Now;
         await client.Stage.Until(() => server.Calls.Count == 5);
 
-        Assert.Equal(["first_connect_no_host", "reconnect_failed", .. Enumerable.Repeat("reconnect_failed_delay", 3)], server.Calls.Select(call => call.Fields["src"]));
+        string[] reasons = ["first_connect_no_host", "reconnect_failed", .. Enumerable.Repeat("reconnect_failed_delay", 3)];
+        Assert.Equal(reasons, server.Calls.Select(call => call.Fields["src"]));
         Assert.InRange((GameClock.Main.Real.Now - start).TotalSeconds, 3, 3.5);
     }
 
@@ -144,7 +145,8 @@ public sealed class SocketTests
     {
         await using var server = await ScriptedServer.StartAsync();
         server.On("socket_server/get_host", _Host(server));
-        server.On("user/get", ScriptedServer.Say("""{"status":"s","_auth":{"u":"42","t":"t","UIDKey":"k"},"info":{"n":"Mina"},"stats":{"c":1}}"""));
+        const string Mina = """{"status":"s","_auth":{"u":"42","t":"t","UIDKey":"k"},"info":{"n":"Mina"},"stats":{"c":1}}""";
+        server.On("user/get", ScriptedServer.Say(Mina));
         using var client = new GameClient(server.Address);
         var isLoaded = false;
         User.instance.Init("k", () => isLoaded = true);
@@ -154,12 +156,18 @@ public sealed class SocketTests
         await client.Stage.Until(_IsOnline);
         Util.ClearLogs();
 
-        string[] events = ["user_update", "feed_update", "showdown_update", "room_update", "news_of_tomorrow", "socket_ping_callback", "python_emit_fail"];
+        string[] events =
+        [
+            "user_update", "feed_update", "showdown_update", "room_update", "news_of_tomorrow", "socket_ping_callback", "python_emit_fail",
+        ];
         string[] contents =
         [
-            "7", "null", "[]", "{}", """{"a":7}""", """{"a":{"a":1}}""", """{"a":"something new","x":1}""", """{"a":"ingamepush"}""", """{"a":"ingamepush","d":7,"m":[]}""",
-            """{"a":"ingamepush","d":{"n":[]}}""", """{"a":"ingamepush","d":{"n":{"t":7},"f":{}},"pc":"x"}""", """{"a":"ingamepush","d":{"n":{"t":"trnmwlrw","feedObj":7,"dbup":[]}}}""",
-            """{"a":"rminv"}""", """{"a":"auto_re_buy_c","c":"x"}""", """{"a":"pl_rel","data":{"x":[]}}""", """{"a":"trnm_dv_eoh","trnmdv":{}}""", """{"a":"room_shift","rmid":7}""",
+            "7", "null", "[]", "{}", """{"a":7}""", """{"a":{"a":1}}""", """{"a":"something new","x":1}""",
+            """{"a":"ingamepush"}""", """{"a":"ingamepush","d":7,"m":[]}""", """{"a":"ingamepush","d":{"n":[]}}""",
+            """{"a":"ingamepush","d":{"n":{"t":7},"f":{}},"pc":"x"}""",
+            """{"a":"ingamepush","d":{"n":{"t":"trnmwlrw","feedObj":7,"dbup":[]}}}""",
+            """{"a":"rminv"}""", """{"a":"auto_re_buy_c","c":"x"}""", """{"a":"pl_rel","data":{"x":[]}}""",
+            """{"a":"trnm_dv_eoh","trnmdv":{}}""", """{"a":"room_shift","rmid":7}""",
             """{"ty":7,"to":[],"nfo":{}}""", """{"__emit_id":{}}""", """{"params":[]}""", """{"params":{"path":"x","params":"{"}}""",
         ];
         foreach (var name in events)

@@ -5,7 +5,8 @@ using static Quillmoor.Tests.ScriptedServer;
 
 namespace Quillmoor.Tests;
 
-/// <summary>The real client against a server that misbehaves: nothing crashes, nothing is bought twice, and one line tells the player.</summary>
+/// <summary>The real client against a server that misbehaves:
+/// nothing crashes, nothing is bought twice, and one line tells the player.</summary>
 public sealed class UnreliableServerTests
 {
     const string Good = """{"status":"s","n":1}""";
@@ -56,7 +57,11 @@ public sealed class UnreliableServerTests
     public async Task A_recording_tells_how_far_it_is_and_what_became_of_it()
     {
         await using var server = await StartAsync();
-        server.On("voice/add", async context => await context.Response.WriteAsync($$"""{"status":"s","bytes":{{(await context.Request.ReadFormAsync()).Files.Single().Length}}}"""));
+        server.On("voice/add", async context =>
+        {
+            var form = await context.Request.ReadFormAsync();
+            await context.Response.WriteAsync($$"""{"status":"s","bytes":{{form.Files.Single().Length}}}""");
+        });
         server.On("voice/refused", Say("""{"status":"f","err":"rdne"}"""));
         using var client = new GameClient(server.Address);
         List<double> progress = [];
@@ -157,7 +162,8 @@ public sealed class UnreliableServerTests
         client.Stage.Pass(1);
         Assert.DoesNotContain(client.Texts, text => text.StartsWith("Auto Reconnect") || text.Contains(question));
 
-        static bool HasGivenUp(string path) => Util.GetLogsString($"{path} failed").Split("\n\n").Length == 2; // the first and the last failure are logged
+        // the first and the last failure are logged
+        static bool HasGivenUp(string path) => Util.GetLogsString($"{path} failed").Split("\n\n").Length == 2;
     }
 
     [AvaloniaFact]
@@ -168,7 +174,8 @@ public sealed class UnreliableServerTests
         await server.DisposeAsync();
         IOResponse? answer = null;
 
-        IO.Api("user/get", [], response => answer = response, new IORequestOptions { signMode = IORequestOptions.SignMode.Signed, waitTillSuccess = true });
+        var options = new IORequestOptions { signMode = IORequestOptions.SignMode.Signed, waitTillSuccess = true };
+        IO.Api("user/get", [], response => answer = response, options);
         await client.Stage.Until(() => client.Stage.Window.IsVisible);
         await using var elsewhere = await StartAsync();
         __Config.SetServer(elsewhere.Address);

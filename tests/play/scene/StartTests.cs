@@ -78,7 +78,8 @@ public sealed class StartTests
         server.Run(() =>
         {
             server.Players.TryName(User.instance.userId, "Isla Marsh");
-            server.Players.Set(User.instance.userId, Part.Offers, $"{server.Catalogue.Get("OFFERS", "WELCOME_BONUS").Id}", (long)server.Now);
+            var welcome = $"{server.Catalogue.Get("OFFERS", "WELCOME_BONUS").Id}";
+            server.Players.Set(User.instance.userId, Part.Offers, welcome, (long)server.Now);
         });
         var key = "user_get_cache_" + Login.instance.loginHandler!.GetSessionData();
         var stored = LocalStore.instance.GetValue(key)!;

@@ -1,6 +1,5 @@
 using System.Reflection;
 using Avalonia.Controls;
-using Avalonia.Interactivity;
 using Avalonia.VisualTree;
 using Quillmoor.Session.SigningIn;
 using Quillmoor.Table;
@@ -22,11 +21,10 @@ public class FaultTests
         var server = __Config.apiPath;
         __Config.SetServer("http://127.0.0.1:1");
         UIController.ShowPokerLobby(PokerLobbyModes.Default, forceQuitRoom: true);
-        bool IsCancel(Button button) => button.IsEffectivelyVisible && button.Content as string == LocalizationHandler.GetLocaleByKey("common/cancel");
-        await player.UntilAsync(() => player.Stage.Window.GetVisualDescendants().OfType<Button>().Any(IsCancel));
-        player.Stage.Window.GetVisualDescendants().OfType<Button>().Last(IsCancel).RaiseEvent(new RoutedEventArgs(Button.ClickEvent));
+        await player.PressAsync(LocalizationHandler.GetLocaleByKey("common/cancel"));
         __Config.SetServer(server);
-        await player.UntilAsync(() => PokerLeaveRoomWindowCtrl.instance is null && !UIController.IsChangingScene); // the refusal takes real time to arrive
+        // the refusal takes real time to arrive
+        await player.UntilAsync(() => PokerLeaveRoomWindowCtrl.instance is null && !UIController.IsChangingScene);
     }
 
     [AvaloniaFact]
@@ -81,5 +79,6 @@ public class FaultTests
         Assert.Empty(HandHistory.Hands);
     }
 
-    static void _CreateManagers() => typeof(Main).GetMethod("_CreateManagers", BindingFlags.NonPublic | BindingFlags.Static)!.Invoke(null, null);
+    static void _CreateManagers() =>
+        typeof(Main).GetMethod("_CreateManagers", BindingFlags.NonPublic | BindingFlags.Static)!.Invoke(null, null);
 }

@@ -36,7 +36,8 @@ public sealed class GuestTests
         await player.ChangeComputerAsync("first");
         await player.UntilAsync(() => User.instance.userId == first);
         User.instance.settings.UpdateViewerServerSettings("tuts", "done");
-        await player.UntilAsync(() => player.Server.Run(() => player.Server.Players.Get(first, Part.Settings, "tuts"))?.ToString() == "done");
+        string? Tour() => player.Server.Run(() => player.Server.Players.Get(first, Part.Settings, "tuts"))?.ToString();
+        await player.UntilAsync(() => Tour() == "done");
         await player.ChangeComputerAsync("first");
         await player.UntilAsync(() => User.instance.userId == first && SplashScreenCtrl.instance is null);
 
@@ -72,7 +73,10 @@ public sealed class GuestTests
 
         // two hands in a row tell of it
         foreach (var xp in new[] { enough - 10, enough })
-            User.instance.ProcessServerResponse(new() { ["_ls"] = new JsonObject { ["xp"] = xp }, ["_ls_delta"] = new JsonObject { ["xp"] = 10 } }, null);
+        {
+            var news = new JsonObject { ["_ls"] = new JsonObject { ["xp"] = xp }, ["_ls_delta"] = new JsonObject { ["xp"] = 10 } };
+            User.instance.ProcessServerResponse(news, null);
+        }
         await player.UntilAsync(() => User.instance.stats.level == 3);
         Assert.Equal(player.Server.Players.Stat(User.instance.userId, "c"), User.instance.stats.cash);
         Assert.True(User.instance.stats.cash > purse);
@@ -110,7 +114,8 @@ public sealed class GuestTests
     [AvaloniaFact]
     public async Task A_server_with_other_keys_asks_for_them_and_not_for_a_new_sign_in()
     {
-        await using var player = new GamePlayer { ServerOptions = new() { Deployment = Deployment.Of(("signingKey", "another"), ("deviceLoginKey", "another")) } };
+        var keys = Deployment.Of(("signingKey", "another"), ("deviceLoginKey", "another"));
+        await using var player = new GamePlayer { ServerOptions = new() { Deployment = keys } };
         await player.StartAsNewcomerAsync();
         await player.PressAsync("DeviceLoginButton");
 

@@ -85,7 +85,9 @@ public sealed class SignInTests : IDisposable
         player.Stage.Pass(1);
         player.Stage.Shoot("play-add-login");
         player.Press("FacebookLoginButton");
-        await player.UntilAsync(() => User.instance.stats.specialCash == tokens + 10 && player.Find<AddLoginPopupWindowCtrl>() is null && !player.CanPress("AddLoginButton"));
+        await player.UntilAsync(() => User.instance.stats.specialCash == tokens + 10
+            && player.Find<AddLoginPopupWindowCtrl>() is null
+            && !player.CanPress("AddLoginButton"));
         Assert.Equal("", GamePlayer.Errors);
     }
 
@@ -95,12 +97,15 @@ public sealed class SignInTests : IDisposable
     {
         Environment.SetEnvironmentVariable(GameCenterKey, "a key for tests");
         await using var player = await GamePlayer.ComeAsync();
-        var accounts = new TrialAccounts("Robin");
-        (PlatformServices.Facebook, PlatformServices.PlayGames, PlatformServices.GoogleSignIn, PlatformServices.AppleSignIn, PlatformServices.Social) = (accounts, accounts, accounts, accounts, accounts);
+        _OfferAccounts(new TrialAccounts("Robin"));
         try
         {
             var login = Login.instance;
-            ProviderLoginHandler[] handlers = [login.fbLoginHandler, login.gpgLoginHandler, login.googleLoginHandler, login.googleLoginHandlerGPGLegacy, login.appleLoginHandler, login.gcLoginHandler];
+            ProviderLoginHandler[] handlers =
+            [
+                login.fbLoginHandler, login.gpgLoginHandler, login.googleLoginHandler,
+                login.googleLoginHandlerGPGLegacy, login.appleLoginHandler, login.gcLoginHandler,
+            ];
             foreach (var handler in handlers)
             {
                 bool? isLinked = null;
@@ -117,11 +122,18 @@ public sealed class SignInTests : IDisposable
         }
         finally
         {
-            (PlatformServices.Facebook, PlatformServices.PlayGames, PlatformServices.GoogleSignIn, PlatformServices.AppleSignIn, PlatformServices.Social) = (null, null, null, null, null);
+            _OfferAccounts(null);
         }
     }
 
-    static AddLoginItemCtrl? _RowOf(GamePlayer player, string type) => player.Stage.Window.GetVisualDescendants().OfType<AddLoginItemCtrl>().FirstOrDefault(row => row.LoginType == type);
+    static void _OfferAccounts(TrialAccounts? accounts)
+    {
+        (PlatformServices.Facebook, PlatformServices.AppleSignIn, PlatformServices.Social) = (accounts, accounts, accounts);
+        (PlatformServices.PlayGames, PlatformServices.GoogleSignIn) = (accounts, accounts);
+    }
+
+    static AddLoginItemCtrl? _RowOf(GamePlayer player, string type) =>
+        player.Stage.Window.GetVisualDescendants().OfType<AddLoginItemCtrl>().FirstOrDefault(row => row.LoginType == type);
 
     /// <summary>Opens the page that the game names and does there what a player would.</summary>
     sealed class Browser : ILinkOpener
@@ -137,7 +149,8 @@ public sealed class SignInTests : IDisposable
             {
                 var page = await _http.GetStringAsync(address);
                 string Between(string start) => System.Net.WebUtility.HtmlDecode(page.Split(start)[1].Split('"')[0]);
-                await _http.GetStringAsync(new Uri(address, $"{Between("action=\"")}?state={Uri.EscapeDataString(Between("value=\""))}&code={name}"));
+                var answer = $"?state={Uri.EscapeDataString(Between("value=\""))}&code={name}";
+                await _http.GetStringAsync(new Uri(address, Between("action=\"") + answer));
             });
         }
     }

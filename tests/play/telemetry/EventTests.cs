@@ -31,7 +31,12 @@ public sealed class EventTests : IDisposable
         // one takes only a few events, and none before it is ready
         Assert.Empty(_few.Got);
         _few.Begin();
-        Assert.Equal(["new_app_install", "app_load_finish", "app_load_items_init", "user_data_load", "user_data_load_daily_unique", "user_session_start"], _few.Got);
+        string[] few =
+        [
+            "new_app_install", "app_load_finish", "app_load_items_init",
+            "user_data_load", "user_data_load_daily_unique", "user_session_start",
+        ];
+        Assert.Equal(few, _few.Got);
         Assert.Equal("", GamePlayer.Errors);
     }
 

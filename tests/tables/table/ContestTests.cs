@@ -31,15 +31,18 @@ public class ContestTests
             player.Table.HidePokerPlayOptions();
             player.Table.SendPlayerMove(new()
             {
-                ["e"] = "ali", ["rmid"] = room, ["sid"] = $"{player.Room.seats.viewerSeatId}", ["tm"] = User.Now.ToString(CultureInfo.InvariantCulture), ["_src"] = "b_ali",
+                ["e"] = "ali", ["rmid"] = room, ["sid"] = $"{player.Room.seats.viewerSeatId}",
+                ["tm"] = User.Now.ToString(CultureInfo.InvariantCulture), ["_src"] = "b_ali",
             });
         }
         player.Stage.Pass(1);
         player.Stage.Shoot("play-sitngo-result");
 
         var result = (PokerGameResultWindowOptions)PokerGameResultWindowCtrl.instance.GetOptions()!;
-        Assert.Equal((1, result.Rank == 1 ? 1 : 0), (player.Server.Players.Stat(user, "sng_c"), player.Server.Players.Stat(user, "sng_wc")));
-        Assert.Contains(player.Table.GetRoomActions(), line => line.Happened is PlaceTaken own && own.User == user && own.Place == result.Rank);
+        Assert.Equal(1, player.Server.Players.Stat(user, "sng_c"));
+        Assert.Equal(result.Rank == 1 ? 1 : 0, player.Server.Players.Stat(user, "sng_wc"));
+        Assert.Contains(player.Table.GetRoomActions(),
+            line => line.Happened is PlaceTaken own && own.User == user && own.Place == result.Rank);
         Assert.True(PokerRejoinWindowCtrl.instance?.IsWindowCloseCalled() != false); // one window at a time
 
         await player.HurryAsync(1000, () => !player.Server.Rooms.Find(room)!.IsContestOn);
@@ -62,10 +65,15 @@ public class ContestTests
         player.Server.Run(() =>
         {
             var room = player.Server.Rooms.OfPlayer(user)!;
-            for (var place = 2; place > 0; place--) room.Tell(new JsonObject { ["a"] = "sitngorw", ["exits"] = new JsonObject { ["0"] = new JsonObject { ["uid"] = others[place - 1], ["r"] = place } } });
+            for (var place = 2; place > 0; place--)
+            {
+                var exit = new JsonObject { ["uid"] = others[place - 1], ["r"] = place };
+                room.Tell(new JsonObject { ["a"] = "sitngorw", ["exits"] = new JsonObject { ["0"] = exit } });
+            }
         });
         await player.UntilAsync(() => player.Find<SlideInPanelItemSitNGoCtrl>() is not null);
-        Assert.Equal([1, 2], ((SlideInPanelItemSitNGoOptions)player.Find<SlideInPanelItemSitNGoCtrl>()!.GetOptions()!).rewardList.Select(row => row.rank));
+        var places = (SlideInPanelItemSitNGoOptions)player.Find<SlideInPanelItemSitNGoCtrl>()!.GetOptions()!;
+        Assert.Equal([1, 2], places.rewardList.Select(row => row.rank));
     }
 
     [AvaloniaFact]
@@ -73,7 +81,12 @@ public class ContestTests
     {
         await using var player = await GamePlayer.ComeAsync();
         await player.SitDownAsync("TABLE_2_P5", chips: 2000);
-        async Task<long> CountCardsAsync() => FairPlay.Cards((await FairPlay.GetOrFetchAppRecords(player.Table, FairPlay.Today))!).Sum(card => card.Count);
+        async Task<long> CountCardsAsync()
+        {
+            var today = await FairPlay.GetOrFetchAppRecords(player.Table, FairPlay.Today);
+            return FairPlay.Cards(today!).Sum(card => card.Count);
+        }
+
         await player.UntilAsync(() => HandHistory.Hands.Count > 0);
         var cardsBefore = await CountCardsAsync();
         await player.UntilAsync(() => HandHistory.Hands.Count > 1);
@@ -83,9 +96,11 @@ public class ContestTests
         var record = await ReplayRecords.Find(player.Table, listed.ReplayId!, "");
         var hand = PastHand.OfRecord(listed.ReplayId!, record!, User.instance.userId);
 
-        Assert.Equal(listed.Outcomes.Select(winner => (winner.User, winner.Won)), hand.Outcomes.Take(listed.Outcomes.Count).Select(winner => (winner.User, winner.Won)));
+        var winners = hand.Outcomes.Take(listed.Outcomes.Count).Select(winner => (winner.User, winner.Won));
+        Assert.Equal(listed.Outcomes.Select(winner => (winner.User, winner.Won)), winners);
         Assert.Equal(hand.Outcomes.Sum(outcome => outcome.PutIn), hand.Outcomes.Sum(outcome => outcome.Won));
-        Assert.All(hand.Outcomes, outcome => Assert.True(outcome.Cards is null || outcome.Best.Count > 0 || outcome.User == User.instance.userId));
+        Assert.All(hand.Outcomes, outcome =>
+            Assert.True(outcome.Cards is null || outcome.Best.Count > 0 || outcome.User == User.instance.userId));
         Assert.Null(await ReplayRecords.Find(player.Table, "no such id", ""));
         Assert.Null(await ReplayRecords.Find(player.Table, "x:22001:unknown", ""));
     }

@@ -157,7 +157,8 @@ public class HandsTests
         await using var player = await GamePlayer.ComeAsync();
         await player.SitDownAsync("TABLE_2_P5", chips: 2000);
         await player.UntilAsync(() => player.IsAsked);
-        foreach (var open in new Action[] { () => UIController.ShowFairPlayHandWindow(0), () => UIController.ShowProfile(User.instance, "wall") })
+        Action[] windows = [() => UIController.ShowFairPlayHandWindow(0), () => UIController.ShowProfile(User.instance, "wall")];
+        foreach (var open in windows)
         {
             open();
             player.Stage.Pass(1);
@@ -177,10 +178,21 @@ public class HandsTests
         await player.PressAsync("ButtonFold");
         User.ShowSideInWindowXpGained(1250);
         NoticeBox? notice = null;
-        await player.UntilAsync(() => (notice = _Shown<SlideInPanelCtrl>(player).SelectMany(shown => shown.GetVisualDescendants().OfType<NoticeBox>()).FirstOrDefault()) is { IsEffectivelyVisible: true });
+        await player.UntilAsync(() =>
+        {
+            notice = player.Shown<SlideInPanelCtrl>()
+                .SelectMany(panel => panel.GetVisualDescendants()).OfType<NoticeBox>().FirstOrDefault();
+            return notice is { IsEffectivelyVisible: true };
+        });
         player.Stage.Pass(0.5);
         var place = _PlaceOf(player, notice!);
-        Assert.All(_Shown<Seat>(player).Concat<Control>(_Shown<HandArt>(player)).Concat(_Shown<PokerBoardCtrl>(player)).Append(player.Find<Control>("ContentBox")!).Concat(_Shown<PokerEventTickerCtrl>(player)), part => Assert.False(_PlaceOf(player, part).Intersects(place), $"{part} {_PlaceOf(player, part)} lies under {place}"));
+        Control[] parts =
+        [
+            .. player.Shown<Seat>(), .. player.Shown<HandArt>(), .. player.Shown<PokerBoardCtrl>(),
+            player.Find<Control>("ContentBox")!, .. player.Shown<PokerEventTickerCtrl>(),
+        ];
+        Assert.All(parts, part =>
+            Assert.False(_PlaceOf(player, part).Intersects(place), $"{part} {_PlaceOf(player, part)} lies under {place}"));
     }
 
     [AvaloniaFact]
@@ -188,11 +200,12 @@ public class HandsTests
     {
         await using var player = await GamePlayer.ComeAsync();
         User.instance.settings.hidePokerTableCards = false;
+        int Cards() => player.Shown<PokerBoardCtrl>().Single().GetVisualDescendants().OfType<PokerCardItemCtrl>().Count();
         await player.SitDownAsync("TABLE_2_P5", chips: 2000);
         for (var hand = 0; hand < 2; hand++)
         {
             await player.UntilAsync(() => player.IsAsked && player.Room.game.tableCards is null or []);
-            await player.UntilAsync(() => _Shown<PokerBoardCtrl>(player).Single().GetVisualDescendants().OfType<PokerCardItemCtrl>().Count() == 5, limit: 2);
+            await player.UntilAsync(() => Cards() == 5, limit: 2);
             player.Press("ButtonFold");
             await player.UntilAsync(() => player.Table.IsHandOver);
             await player.UntilAsync(() => !player.Table.IsHandOver);
@@ -242,7 +255,7 @@ public class HandsTests
         }
         Assert.Contains(8, streaks.Values);
         Assert.Equal(0, streaks[User.instance.userId]);
-        Assert.Equal(streaks.Values.Count(count => count >= 3), _Shown<Seat>(player).Count(seat => seat.Classes.Contains("fire")));
+        Assert.Equal(streaks.Values.Count(count => count >= 3), player.Shown<Seat>().Count(seat => seat.Classes.Contains("fire")));
     }
 
     [AvaloniaFact]
@@ -260,15 +273,15 @@ public class HandsTests
         Assert.True(toggle.IsVisible);
     }
 
-    static IEnumerable<T> _Shown<T>(GamePlayer player) where T : Control => player.Stage.Window.GetVisualDescendants().OfType<T>().Where(part => part.IsEffectivelyVisible);
-
-    static Rect _PlaceOf(GamePlayer player, Control part) => new Rect(part.Bounds.Size).TransformToAABB(part.TransformToVisual(player.Stage.Window)!.Value);
+    static Rect _PlaceOf(GamePlayer player, Control part) =>
+        new Rect(part.Bounds.Size).TransformToAABB(part.TransformToVisual(player.Stage.Window)!.Value);
 
     [AvaloniaTheory]
     [InlineData("""{"a":"nr","data":"nothing"}""", true)]
     [InlineData("""{"a":"nh","data":{"seats":{},"game":{"p":{}}},"evc":1000000}""", true)]
     [InlineData("""{"a":"nh","data":{"seats":{},"game":{"p":{}}},"__emit_id":"room:22001:other"}""", false)]
-    public async Task Events_that_are_spoilt_lost_or_for_another_room_leave_the_table_as_the_server_has_it(string text, bool hasMissedSomething)
+    public async Task Events_that_are_spoilt_lost_or_for_another_room_leave_the_table_as_the_server_has_it(
+        string text, bool hasMissedSomething)
     {
         await using var player = await GamePlayer.ComeAsync();
         player.Expect("An event of the table failed");
@@ -293,20 +306,24 @@ public class HandsTests
         await player.SitDownAsync("TABLE_2_P5", chips: 0);
         await player.UntilAsync(() => player.Room.game.IsPlaying());
         var room = player.Server.Run(() => player.Server.Rooms.Find(player.Table.room!.roomId)!);
+        bool IsFarAhead() =>
+            player.Server.Run(() => room.ToJson(""))["stats"]!["evc"]!.GetValue<long>() > player.Table.room!.stats.eventCount + 5;
         player.Table.live!.HoldEvents();
-        await player.UntilAsync(() => player.Server.Run(() => room.ToJson(""))["stats"]!["evc"]!.GetValue<long>() > player.Table.room!.stats.eventCount + 5);
+        await player.UntilAsync(IsFarAhead);
 
         // the answer tells how the room was before the last events came
         if (isAnswered) player.Table.room!.InitData(player.Server.Run(() => room.ToJson("")));
-        await player.UntilAsync(() => player.Server.Run(() => room.ToJson(""))["stats"]!["evc"]!.GetValue<long>() > player.Table.room!.stats.eventCount + 5);
+        await player.UntilAsync(IsFarAhead);
         player.Table.live!.ReleaseEvents(isAnswered);
         Assert.False(player.Table._reSyncingActive);
         await _AssertSameAsync(player);
     }
 
-    static double _HeightOf(GamePlayer player, Control part, double y) => part.TranslatePoint(new Point(0, y), player.Stage.Window)!.Value.Y;
+    static double _HeightOf(GamePlayer player, Control part, double y) =>
+        part.TranslatePoint(new Point(0, y), player.Stage.Window)!.Value.Y;
 
-    /// <summary>While the game hears nothing, the player gives most of his chips away. The others call a small bet, so he is soon broke.</summary>
+    /// <summary>While the game hears nothing, the player gives most of his chips away.
+    /// The others call a small bet, so he is soon broke.</summary>
     static async Task _SpendWithoutLineAsync(GamePlayer player)
     {
         SocketController.instance!.ClearConnections();
@@ -338,7 +355,8 @@ public class HandsTests
             }
             else
             {
-                player.Press(call > mostToCall ? "ButtonFold" : button == "AllInButton" || !player.CanPress(button) ? "ButtonCall" : button);
+                var isPossible = button != "AllInButton" && player.CanPress(button);
+                player.Press(call > mostToCall ? "ButtonFold" : isPossible ? button : "ButtonCall");
                 player.Table.UpdatePokerPlayOptions(); // as any event may do before the server has answered
                 Assert.False(player.IsAsked && player.Table.LastMoveRequestParams is not null, "He was asked twice for one move.");
             }

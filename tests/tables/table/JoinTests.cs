@@ -27,14 +27,13 @@ public class JoinTests
                 if (player.CanPress("ButtonFold")) player.Press("ButtonFold");
             });
             var (own, seats) = (player.Room.seats.viewerSeatId, player.Room.seats.list);
+            var winner = new JsonObject { [$"{seats.Keys.First(seat => seat != own)}"] = new JsonObject { ["c"] = 50 } };
+            var stacks = seats.Select(seat => KeyValuePair.Create($"{seat.Key}",
+                (JsonNode?)new JsonObject { ["u"] = seat.Value.userId, ["c"] = seat.Key == own ? 0 : seat.Value.cash }));
             player.Server.Run(() => player.Server.Rooms.OfPlayer(User.instance.userId)!.Tell(new JsonObject
             {
-                ["a"] = "eoh", ["wins"] = new JsonArray(new JsonObject { ["wins"] = new JsonObject { [$"{seats.Keys.First(seat => seat != own)}"] = new JsonObject { ["c"] = 50 } } }),
-                ["data"] = new JsonObject
-                {
-                    ["kouids"] = new JsonArray(User.instance.userId),
-                    ["seats"] = new JsonObject(seats.Select(seat => KeyValuePair.Create($"{seat.Key}", (JsonNode?)new JsonObject { ["u"] = seat.Value.userId, ["c"] = seat.Key == own ? 0 : seat.Value.cash }))),
-                },
+                ["a"] = "eoh", ["wins"] = new JsonArray(new JsonObject { ["wins"] = winner }),
+                ["data"] = new JsonObject { ["kouids"] = new JsonArray(User.instance.userId), ["seats"] = new JsonObject(stacks) },
             }));
         }
 
@@ -95,7 +94,8 @@ public class JoinTests
         await using var player = await GamePlayer.ComeAsync((server, user) => server.Players.Set(user, Server.Part.Stats, "c", 1000));
         await player.SitDownAsync("TABLE_2_P5", chips: 1000);
         await player.PressAsync("ButtonFold");
-        player.Server.Run(() => player.Server.Rooms.Spend(User.instance.userId, player.Server.Rooms.OfPlayer(User.instance.userId)!.WorthOf(User.instance.userId) - 1));
+        var (rooms, user) = (player.Server.Rooms, User.instance.userId);
+        player.Server.Run(() => rooms.Spend(user, rooms.OfPlayer(user)!.WorthOf(user) - 1));
         PokerRoomManager.instance.Leave(_ => { }, "user_stand_up");
         await player.UntilAsync(() => User.instance.stats.cash == 1);
         Offers.CheckForOutOfCoins();
@@ -140,7 +140,8 @@ public class JoinTests
         await player.SitDownAsync("TABLE_2_P5", chips: 2000);
         var former = player.Table.room!.roomId;
         PokerTableLeaveOptionsCtrl.TriggerJoinAnotherTable("join_another", null);
-        await player.UntilAsync(() => PokerRoomCtrl.instance?.room is { } room && room.roomId != former && room.data.seats.viewerSeatId >= 0);
+        await player.UntilAsync(() => PokerRoomCtrl.instance?.room is { } room && room.roomId != former
+            && room.data.seats.viewerSeatId >= 0);
 
         player.Room.seats.GetViewerSeatInfo()!.cash = 10;
         PokerTableLeaveOptionsCtrl.TriggerJoinAnotherTable("join_another", null);
@@ -158,7 +159,8 @@ public class JoinTests
             Assert.True(other.TrySit(other.FreeSeats().First(), user, other.Table.LeastBuyIn));
         });
 
-        UIController.ShowPokerRoom(new PokerRoomOptions { tableId = Items.instance.GetItemByName("TABLE_2_P5")!.itemId, buyInAmount = 2000, src = "lobby" }, forceQuitRoom: false);
+        var tableId = Items.instance.GetItemByName("TABLE_2_P5")!.itemId;
+        UIController.ShowPokerRoom(new PokerRoomOptions { tableId = tableId, buyInAmount = 2000, src = "lobby" }, forceQuitRoom: false);
         await player.PressAsync(Term("confirm/leave_table_continue")); // he is quicker than the way back to the lobby
         await player.UntilAsync(() => PokerRoomCtrl.instance?.room?.data.seats.GetViewerSeatInfo() is { cash: > 0 });
         Assert.Equal("TABLE_2_P5", rooms.OfPlayer(user)!.Table.Item.Name);
@@ -191,7 +193,8 @@ public class JoinTests
     public async Task Who_waits_alone_reads_why_again_when_the_dealer_has_said_something_else()
     {
         await using var player = await GamePlayer.ComeAsync((server, user) => server.Players.Set(user, Server.Part.Stats, "l", 3));
-        UIController.ShowPokerRoom(new PokerRoomOptions { tableId = 25001, buyInAmount = 1000, src = "private_lobby" }, forceQuitRoom: false);
+        var options = new PokerRoomOptions { tableId = 25001, buyInAmount = 1000, src = "private_lobby" };
+        UIController.ShowPokerRoom(options, forceQuitRoom: false);
         string? Said() => PokerRoomCtrl.instance?.IsSaying == true ? player.Find<TextBlock>("MessageText")?.Text : null;
         await player.UntilAsync(() => Said() == Term("room/wait_other_players"));
         _ = player.Table.ShowMessage("Thank you!");

@@ -60,9 +60,12 @@ sealed class PlayedHands : IDisposable
 
     static string _Write(IEnumerable<string> rounds, PokerRoom room) => $"{string.Join(" | ", rounds)}, then {_Stacks(room)}";
 
-    static string _Pots(PokerRoom room) => string.Join(" + ", room.data.game.pots.list.Select(pot => $"{pot.cashSelf} for {string.Join(' ', pot.players.Order())}"));
+    static string _Pots(PokerRoom room) =>
+        string.Join(" + ", room.data.game.pots.list.Select(pot => $"{pot.cashSelf} for {string.Join(' ', pot.players.Order())}"));
 
     /// <summary>Who has come during the hand isn't in its record.</summary>
-    static string _Stacks(PokerRoom room) =>
-        string.Join(' ', room.data.seats.list.Where(seat => room.data.game.players.list.ContainsKey(seat.Key)).OrderBy(seat => seat.Key).Select(seat => $"{seat.Key}:{seat.Value.cash}"));
+    static string _Stacks(PokerRoom room) => string.Join(' ', room.data.seats.list
+        .Where(seat => room.data.game.players.list.ContainsKey(seat.Key))
+        .OrderBy(seat => seat.Key)
+        .Select(seat => $"{seat.Key}:{seat.Value.cash}"));
 }

@@ -4,7 +4,8 @@ using Quillmoor.Tests.Poker;
 
 namespace Quillmoor.Tests;
 
-/// <summary>Friends who raise, fold, go all in and leave as it pleases them: the client works out of the records what the server has told.</summary>
+/// <summary>Friends who raise, fold, go all in and leave as it pleases them:
+/// the client works out of the records what the server has told.</summary>
 public sealed class RecordedHandsTests : IAsyncLifetime
 {
     const long Chips = 1_000_000;
@@ -14,9 +15,9 @@ public sealed class RecordedHandsTests : IAsyncLifetime
     readonly Random _random = new();
     readonly List<TableGuest> _guests = [];
     GameServer _server = null!;
-    string _room = "", _code = "";
 
-    public async ValueTask InitializeAsync() => _server = await GameServer.StartAsync(new GameServerOptions { DataFolder = _folder, Deployment = TestPlayer.Keys, Time = _time });
+    public async ValueTask InitializeAsync() => _server = await GameServer.StartAsync(
+        new GameServerOptions { DataFolder = _folder, Deployment = TestPlayer.Keys, Time = _time });
 
     public async ValueTask DisposeAsync()
     {
@@ -30,8 +31,8 @@ public sealed class RecordedHandsTests : IAsyncLifetime
     {
         for (var i = 0; i < 5; i++) await _ComeAsync();
         var watcher = _guests[0]; // he plays, too, but never leaves
-        int IsOver() => watcher.Events.Count(told => told["a"]!.ToString() == "eoh");
-        for (var step = 0; IsOver() < 40; step++)
+        int Played() => watcher.Heard("eoh").Count();
+        for (var step = 0; Played() < 40; step++)
         {
             Assert.True(step < 3000, "They never got there.");
             await _PlayAsync();
@@ -47,7 +48,8 @@ public sealed class RecordedHandsTests : IAsyncLifetime
             hand.Add(told);
             if (told["a"]!.ToString() != "eoh" || hand[0]["a"]!.ToString() != "nh") continue;
 
-            var record = (await watcher.CallAsync("game_replays/get_replay", ("rpid", told["rpid"]!.ToString()), ("rptype", "")))["replay_data"]!.AsObject();
+            var answer = await watcher.CallAsync("game_replays/get_replay", ("rpid", told["rpid"]!.ToString()), ("rptype", ""));
+            var record = answer["replay_data"]!.AsObject();
             var replay = HandReplay.Read("x:25001", record, watcher.Id)!;
             var (live, again) = (_Describe(hand, record), _Describe(replay.Moments.Select(moment => moment.Event), record));
             Assert.True(live == again, $"server {live}\nclient {again}\n{record.ToJsonString()}");
@@ -59,6 +61,7 @@ public sealed class RecordedHandsTests : IAsyncLifetime
 
     async Task _ComeAsync()
     {
+        var (room, code) = _guests is [var host, ..] ? (host.RoomId, host.InviteCode) : ("", "");
         var guest = await TableGuest.ComeAsync(_server);
         _guests.Add(guest);
         _server.Run(() =>
@@ -66,18 +69,17 @@ public sealed class RecordedHandsTests : IAsyncLifetime
             _server.Players.Set(guest.Id, Part.Stats, "c", Chips);
             _server.Players.Set(guest.Id, Part.Stats, "l", 5);
         });
-        Assert.Equal("", await guest.JoinAsync(("tbid", "25001"), ("rmid", _room), ("invcd", _code), ("buyin", "500")));
-        _room = guest.RoomId;
-        _code = guest.Seen.Room["info"]!["invcd"]!.ToString();
+        Assert.Equal("", await guest.JoinAsync(("tbid", "25001"), ("rmid", room), ("invcd", code), ("buyin", "500")));
     }
 
     async Task _PlayAsync()
     {
         var guest = _guests[_random.Next(_guests.Count)];
-        if (guest.Seat == "") await guest.JoinAsync(("rmid", _room), ("src", "rejoin"), ("buyin", $"{_random.Next(200, 2000)}"));
+        if (guest.Seat == "") await guest.JoinAsync(("rmid", guest.RoomId), ("src", "rejoin"), ("buyin", $"{_random.Next(200, 2000)}"));
         else if (guest != _guests[0] && _random.Next(30) == 0) await guest.CallAsync("rooms/leave", ("source", "user_stand_up"));
         if (_guests.Find(asked => asked.IsAsked) is not { } player) return;
-        if (_random.Next(5) == 0) await _guests[_random.Next(_guests.Count)].CallAsync("rooms/tip_dealer", ("rmid", _room)); // perhaps one who is all in
+        // perhaps one who is all in
+        if (_random.Next(5) == 0) await _guests[_random.Next(_guests.Count)].CallAsync("rooms/tip_dealer", ("rmid", player.RoomId));
         await player.MoveAsync(_random.Next(10) switch { 0 => "ali", 1 => "fld", 2 or 3 => "rs", _ => "cl" }, _random.Next(10, 300));
     }
 
@@ -86,11 +88,16 @@ public sealed class RecordedHandsTests : IAsyncLifetime
     {
         static string Pots(JsonObject told) => string.Join(" + ", told["data"]!["game"]!["pots"]!.AsArray()
             .Select(pot => $"{pot!["c"]} for {string.Join(' ', pot["p"]!.AsArray().Select(seat => seat!.ToString()).Order())}"));
-        static string Returns(JsonObject told) => string.Concat((told["rtns"]?.AsArray() ?? []).Select(back => $", {back!["c"]} to {back["sid"]}"));
+        static string Returns(JsonObject told) =>
+            string.Concat((told["rtns"]?.AsArray() ?? []).Select(back => $", {back!["c"]} to {back["sid"]}"));
         JsonObject[] rounds = [.. events.Where(told => told["a"]!.ToString() is "nr" or "eoh")];
-        string[] hasLeft = [.. record["data"]!["game"]!["lvs"]!.AsArray().Select(leave => leave!["sid"]!.ToString())]; // some sit there again
-        var stacks = rounds[^1]["data"]!["seats"]!.AsObject().Where(seat => record["data"]!["seats"]!.AsObject().ContainsKey(seat.Key) && !hasLeft.Contains(seat.Key))
-            .OrderBy(seat => seat.Key).Select(seat => $"{seat.Key}:{seat.Value!["c"]}");
+        var players = record["data"]!["seats"]!.AsObject();
+        // some sit there again
+        string[] hasLeft = [.. record["data"]!["game"]!["lvs"]!.AsArray().Select(leave => leave!["sid"]!.ToString())];
+        var stacks = rounds[^1]["data"]!["seats"]!.AsObject()
+            .Where(seat => players.ContainsKey(seat.Key) && !hasLeft.Contains(seat.Key))
+            .OrderBy(seat => seat.Key)
+            .Select(seat => $"{seat.Key}:{seat.Value!["c"]}");
         return $"{string.Join(" | ", rounds.Select(told => Pots(told) + Returns(told)))}, then {string.Join(' ', stacks)}";
     }
 }

@@ -36,7 +36,8 @@ public class ReplayTests
         await using var player = await GamePlayer.ComeAsync();
         using var played = new PlayedHands();
         await player.SitDownAsync("TABLE_2_P5", chips: 8000);
-        player.Server.Run(() => player.Server.Rooms.OfPlayer(User.instance.userId)!.SeatOf(User.instance.userId)!.Chips = 1_000_000); // he calls everything and must keep his seat
+        // he calls everything and must keep his seat
+        player.Server.Run(() => player.Server.Rooms.OfPlayer(User.instance.userId)!.SeatOf(User.instance.userId)!.Chips = 1_000_000);
         string? Long() => played.Ids.FirstOrDefault(id => played[id].Count(sign => sign == '|') == 3);
         while (Long() is null)
         {
@@ -53,7 +54,8 @@ public class ReplayTests
         Assert.False(player.Table.IsReplay);
 
         // his game has noticed that the line was bad all the time
-        await player.Table.Call("game_replays/log_network_latency", new() { ["replay_id"] = Long(), ["lat_data"] = $$"""[{"st":1,"et":{{(long)User.Now}}}]""" });
+        var lag = $$"""[{"st":1,"et":{{(long)User.Now}}}]""";
+        await player.Table.Call("game_replays/log_network_latency", new() { ["replay_id"] = Long(), ["lat_data"] = lag });
 
         // over the table at which he plays, until he has to move
         var table = player.Table;
@@ -73,7 +75,9 @@ public class ReplayTests
         await player.PressAsync("PlayPauseButton");
         await player.UntilAsync(() => player.IsAsked);
         await player.UntilAsync(() => player.Table == table);
-        Assert.True(player.CanPress("ButtonFold") && table.Opacity == 1 && PokerReplayControlsCtrl.instance is null && PokerPauseOverlayCtrl.instance is null);
+        Assert.True(player.CanPress("ButtonFold") && table.Opacity == 1);
+        Assert.Null(PokerReplayControlsCtrl.instance);
+        Assert.Null(PokerPauseOverlayCtrl.instance);
         player.Press("ButtonFold");
 
         UIController.ShowPokerLobby(PokerLobbyModes.Default, forceQuitRoom: true);
@@ -84,10 +88,12 @@ public class ReplayTests
         await player.UntilAsync(() => PokerRoomCtrl.Front is { IsReplay: true, tableConf.name: "TABLE_2_P5" });
         await player.UntilAsync(() => !UIController.IsChangingScene);
         UIController.ShowGameReplays(User.instance.userId, "myreplays");
-        EventItemCtrl[] Rows() => [.. player.Stage.Window.GetVisualDescendants().OfType<EventItemCtrl>().Where(row => row.GetOptions()?.item is FeedEntry entry && JsonFields.ToText(entry.Facts?["rpid"]) == Long())];
+        bool IsLong(EventItemCtrl row) => row.GetOptions()?.item is FeedEntry entry && JsonFields.ToText(entry.Facts?["rpid"]) == Long();
+        EventItemCtrl[] Rows() => [.. player.Stage.Window.GetVisualDescendants().OfType<EventItemCtrl>().Where(IsLong)];
         await player.UntilAsync(() => Rows().Length == 1);
         Rows()[0].OnClickActionButton();
-        await player.UntilAsync(() => PokerRoomCtrl.Front is { room: not null } shown && shown.GetOptions() is PokerRoomOptions { replayId: var id } && id == Long());
+        await player.UntilAsync(() => PokerRoomCtrl.Front is { room: not null } shown
+            && shown.GetOptions() is PokerRoomOptions { replayId: var id } && id == Long());
         var controls = PokerReplayControlsCtrl.instance!;
         var tabs = controls.GetVisualDescendants().OfType<TabStrip>().Single();
 
@@ -97,7 +103,7 @@ public class ReplayTests
             Assert.Equal(end, PlayedHands.EndOf(player.Table.room!));
         }
 
-        await player.UntilAsync(() => player.Stage.Window.GetVisualDescendants().OfType<NetorkLatencyIndicator>().Count(sign => sign is { IsEffectivelyVisible: true, Child.IsVisible: true }) == 1);
+        await player.UntilAsync(() => player.Shown<NetorkLatencyIndicator>().Count(sign => sign is { Child.IsVisible: true }) == 1);
         player.Stage.Shoot("play-replay-line");
         await AssertEndAsync(); // as it comes
         player.Press("PlayPauseButton"); // he compares the cards

@@ -17,7 +17,7 @@ public class TalkTests
     public async Task Words_and_gifts_reach_everybody_once_however_often_Send_is_pressed()
     {
         await using var player = await GamePlayer.ComeAsync();
-        T[] Shown<T>() where T : Control => [.. player.Stage.Window.GetVisualDescendants().OfType<T>().Where(control => control.IsEffectivelyVisible)];
+        T[] Shown<T>() where T : Control => [.. player.Shown<T>()];
         await player.SitDownAsync("TABLE_2_P5", chips: 2000);
         var me = User.instance.userId;
 
@@ -27,32 +27,38 @@ public class TalkTests
         player.Press("SendButton");
         player.Press("SendButton");
         await player.UntilAsync(() => ChatOptionsPanelCtrl.instance!.IsWidgetOpen() == false);
-        IEnumerable<ChatSaid> Own() => player.Table.GetRoomActions().Select(line => line.Happened).OfType<ChatSaid>().Where(said => said.User == me);
-        await player.UntilAsync(() => Own().Any());
-        Assert.Contains(Shown<PokerChatMessageCtrl>(), bubble => bubble.isShown && ((PokerChatMessageOptions)bubble.GetOptions()!).message == "Hello <size=90>all");
+        await player.UntilAsync(() => _OwnWords(player).Any());
+        Assert.Contains(Shown<PokerChatMessageCtrl>(),
+            bubble => bubble.isShown && ((PokerChatMessageOptions)bubble.GetOptions()!).message == "Hello <size=90>all");
         Assert.Equal(["Hello <size=90>all"], TableChat.GetRecent());
 
         player.Press("EmojiButton");
         Shown<TalkTabsCtrl>()[0].Tab = TalkTab.Gifts;
         await player.UntilAsync(() => Shown<GiftPlayersListItemCtrl>().Length > 0 && Shown<GiftPurchaseListItemCtrl>().Length > 0);
         Assert.False(player.CanPress("SendButton")); // for whom?
-        Shown<GiftPlayersListItemCtrl>()[0].GetVisualDescendants().OfType<ToggleButton>().First().RaiseEvent(new RoutedEventArgs(Button.ClickEvent));
+        var everybody = Shown<GiftPlayersListItemCtrl>()[0].GetVisualDescendants().OfType<ToggleButton>().First();
+        everybody.RaiseEvent(new RoutedEventArgs(Button.ClickEvent));
         var (purse, seats) = (User.instance.stats.cash, player.Room.seats.list.Keys.ToArray());
-        Assert.Equal($"{10 * (seats.Length + 1)}", ((Control)Shown<Button>().Last(button => button.Name == "SendButton").Content!).GetLogicalDescendants().OfType<Amount>().Single().Text);
+        var price = 10 * (seats.Length + 1);
+        var send = (Control)Shown<Button>().Last(button => button.Name == "SendButton").Content!;
+        Assert.Equal($"{price}", send.GetLogicalDescendants().OfType<Amount>().Single().Text);
         player.Press("SendButton");
         player.Press("SendButton");
         await player.UntilAsync(() => player.Table.gifts.Get(-1) is not null);
         await player.UntilAsync(() => ChatOptionsPanelCtrl.instance!.IsWidgetOpen() == false);
-        Assert.Equal(purse - 10 * (seats.Length + 1), User.instance.stats.cash);
+        Assert.Equal(purse - price, User.instance.stats.cash);
         Assert.All(seats.Where(player.Room.seats.list.ContainsKey), seat => Assert.NotNull(player.Table.gifts.Get(seat)));
-        Assert.Single(Own());
+        Assert.Single(_OwnWords(player));
 
         await player.UntilAsync(() => player.IsAsked);
         player.Press("TipButton");
-        await player.UntilAsync(() => player.Stage.Texts.Any(text => text.EndsWith($", {User.instance.info.name}"))); // the dealer thanks him
+        // the dealer thanks him
+        await player.UntilAsync(() => player.Stage.Texts.Any(text => text.EndsWith($", {User.instance.info.name}")));
 
         // words for the moment come to who plays, whatever he has opened; a side panel takes the place of a player's card
-        (bool, bool) AreShown() => (ProfileSliderPanelCtrl.instance?.IsWindowCloseCalled() == false, ChatSuggestionPanelCtrl.instance?.IsWindowCloseCalled() == false);
+        (bool, bool) AreShown() => (
+            ProfileSliderPanelCtrl.instance?.IsWindowCloseCalled() == false,
+            ChatSuggestionPanelCtrl.instance?.IsWindowCloseCalled() == false);
         UIController.ShowPokerProfileSlider(player.Room.seats.list.Values.First(seat => seat.userId != me).userId!);
         UIController.ShowChatSuggestion("FOLD");
         Assert.Equal((true, true), AreShown());
@@ -94,12 +100,17 @@ public class TalkTests
         await player.SitDownAsync("TABLE_2_P5", chips: 2000);
         await using var guest = await TableGuest.ComeAsync(player.Server);
         player.Server.Run(() => player.Server.Players.Add(guest.Id, "c", 5000));
-        Assert.Equal("", await guest.JoinAsync(("tbid", "21002"), ("rmid", player.Table.room!.roomId), ("buyin", "2000"), ("src", "lobby")));
+        (string, string)[] seat = [("tbid", "21002"), ("rmid", player.Table.room!.roomId), ("buyin", "2000"), ("src", "lobby")];
+        Assert.Equal("", await guest.JoinAsync(seat));
         var (table, heard) = (player.Table, new List<string>());
         table.OnRoomVoicePlayStart.Listen(entry => heard.Add($"+{entry.VoiceDataLength}"));
         table.OnRoomVoicePlayEnd.Listen(_ => heard.Add("-"));
 
-        foreach (var seconds in new[] { 3, 2 }) Assert.Equal("s", (await guest.SpeakAsync(WavFile.FromSamples(new byte[seconds * 32000], 1, 16000)))["status"]!.ToString());
+        foreach (var seconds in new[] { 3, 2 })
+        {
+            var spoken = WavFile.FromSamples(new byte[seconds * 32000], 1, 16000);
+            Assert.Equal("s", (await guest.SpeakAsync(spoken))["status"]!.ToString());
+        }
         await player.UntilAsync(() => heard.Count == 1);
         Assert.Single(table.GetVoiceChatQueueMap());
 
@@ -116,11 +127,12 @@ public class TalkTests
         Assert.Equal(["+3", "-", "+2", "-"], heard);
 
         player.Press("SendButton");
-        ChatSaid? Own() => table.GetRoomActions().Select(line => line.Happened).OfType<ChatSaid>().FirstOrDefault(said => said.User == User.instance.userId);
-        await player.UntilAsync(() => Own() is not null);
-        var own = Own()!;
+        await player.UntilAsync(() => _OwnWords(player).Any());
+        var own = _OwnWords(player).First();
         Assert.Equal((6, 4), ((int)own.VoiceSeconds, heard.Count));
-        await player.UntilAsync(() => Social.VoiceChatManager.instance.TryGetVoiceClipFromCache(own.VoiceId) is not null && !ChatOptionsPanelCtrl.instance!.IsWidgetOpen()); // the reply may come after the event
+        // the reply may come after the event
+        await player.UntilAsync(() => Social.VoiceChatManager.instance.TryGetVoiceClipFromCache(own.VoiceId) is not null
+            && !ChatOptionsPanelCtrl.instance!.IsWidgetOpen());
 
         // without a microphone nothing is left behind, and what was deleted keeps nobody waiting
         player.HasMicrophone = false;
@@ -133,4 +145,8 @@ public class TalkTests
         await player.UntilAsync(() => player.Stage.Texts.Contains(Term("room/voice_chat_vddel")));
         await player.UntilAsync(() => table.GetVoiceChatQueueMap().Count == 0 && !table.IsVoicePlaying);
     }
+
+    /// <summary>What he has said at his table.</summary>
+    static IEnumerable<ChatSaid> _OwnWords(GamePlayer player) => player.Table.GetRoomActions()
+        .Select(line => line.Happened).OfType<ChatSaid>().Where(said => said.User == User.instance.userId);
 }
