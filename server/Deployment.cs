@@ -27,13 +27,17 @@ public sealed class Deployment
 
     /// <summary>Where the server keeps its data.</summary>
     public static string DataFolder =>
-        Environment.GetEnvironmentVariable("QUILLMOOR_SERVER_DATA") is { Length: > 0 } folder
-            ? folder
-            : Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.Create), "Quillmoor", "server");
+        Environment.GetEnvironmentVariable("QUILLMOOR_SERVER_DATA") is { Length: > 0 } folder ? folder : Path.Combine(Folder, "server");
+
+    static string Folder => Path.Combine(
+        Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.Create), "Quillmoor");
 
     /// <summary>Other values for the game's settings, as "CSN=MOONLIGHT_SALE;FPOFR=100".</summary>
-    public IEnumerable<KeyValuePair<string, string>> GameSettings => Get("gameSettings").Split(';', StringSplitOptions.RemoveEmptyEntries | StringSplitOptions.TrimEntries)
-        .Select(entry => entry.Split('=', 2)).Select(entry => entry is [var key, var value] ? KeyValuePair.Create(key, value) : throw new InvalidDataException($"gameSettings: {entry[0]} has no value."));
+    public IEnumerable<KeyValuePair<string, string>> GameSettings => Get("gameSettings")
+        .Split(';', StringSplitOptions.RemoveEmptyEntries | StringSplitOptions.TrimEntries)
+        .Select(entry => entry.Split('=', 2) is [var key, var value]
+            ? KeyValuePair.Create(key, value)
+            : throw new InvalidDataException($"gameSettings: {entry} has no value."));
 
     /// <summary>An entry's value, or "" if it isn't set.</summary>
     public string Get(string name) =>
@@ -42,10 +46,8 @@ public sealed class Deployment
     /// <summary>Reads the settings of this installation. Keys that nobody has made yet are made now.</summary>
     public static Deployment Load()
     {
-        string file = Environment.GetEnvironmentVariable("QUILLMOOR_DEPLOYMENT") is { Length: > 0 } named
-            ? named
-            : Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.Create), "Quillmoor", "deployment.json");
-        return Load(file);
+        string? named = Environment.GetEnvironmentVariable("QUILLMOOR_DEPLOYMENT");
+        return Load(named is { Length: > 0 } ? named : Path.Combine(Folder, "deployment.json"));
     }
 
     internal static Deployment Load(string file)

@@ -57,7 +57,10 @@ public sealed class GameServer : IAsyncDisposable
         Deployment = options.Deployment ?? Deployment.Load();
         Api = new Api(this);
         StandIns = new SignInStandIns(this);
-        var sockets = new SocketIoServer(new SocketIoOptions { PingInterval = TimeSpan.FromSeconds(2), PingTimeout = TimeSpan.FromSeconds(4) });
+        var sockets = new SocketIoServer(new SocketIoOptions
+        {
+            PingInterval = TimeSpan.FromSeconds(2), PingTimeout = TimeSpan.FromSeconds(4),
+        });
 
         // the three that take longest need nothing of each other
         var content = Task.Run(LoadContent);
@@ -372,7 +375,8 @@ public sealed class GameServer : IAsyncDisposable
     (ContentFiles Files, Catalogue Catalogue) LoadContent()
     {
         var files = new ContentFiles(Path.Combine(_options.ContentFolder, "media"), Deployment.BundleKey);
-        return (files, Catalogue.Load(_options.ContentFolder, files, Time.GetUtcNow(), [.. TournamentPlan.SettingsFor(Deployment), .. Deployment.GameSettings]));
+        KeyValuePair<string, string>[] settings = [.. TournamentPlan.SettingsFor(Deployment), .. Deployment.GameSettings];
+        return (files, Catalogue.Load(_options.ContentFolder, files, Time.GetUtcNow(), settings));
     }
 
     WebApplication Build(SocketIoServer sockets)
@@ -409,7 +413,9 @@ public sealed class GameServer : IAsyncDisposable
         return Task.CompletedTask;
     }
 
-    /// <summary>A browser names the page that a request comes from, or tells that it isn't a page to look at; the game does neither.</summary>
+    /// <summary>
+    /// A browser names the page that a request comes from, or tells that it isn't a page to look at; the game does neither.
+    /// </summary>
     async Task RefuseWebPagesAsync(HttpContext context, RequestDelegate next)
     {
         IHeaderDictionary headers = context.Request.Headers;

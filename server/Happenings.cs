@@ -19,7 +19,8 @@ public abstract record Happening(string User);
 /// <param name="IsBest">True for the one who took most.</param>
 /// <param name="Hand">The item of his kind of hand, if it was shown.</param>
 /// <param name="Shown">How long the table takes to call out who wins.</param>
-public sealed record HandPlayed(string User, TableItem Table, string Room, string Replay, long Won, bool IsBest, long? Hand, TimeSpan Shown) : Happening(User)
+public sealed record HandPlayed(
+    string User, TableItem Table, string Room, string Replay, long Won, bool IsBest, long? Hand, TimeSpan Shown) : Happening(User)
 {
     /// <summary>The big blind of this hand: contests raise it.</summary>
     public long BigBlind { get; init; } = Table.BigBlind;

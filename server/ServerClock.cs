@@ -4,7 +4,8 @@ namespace Quillmoor.Server;
 sealed class ServerClock(TimeProvider time) : TimeProvider
 {
     readonly Lock _change = new();
-    readonly SortedSet<Wait> _waits = new(Comparer<Wait>.Create((one, other) => (one.Due, one.Number).CompareTo((other.Due, other.Number))));
+    readonly SortedSet<Wait> _waits = new(Comparer<Wait>.Create(
+        (one, other) => (one.Due, one.Number).CompareTo((other.Due, other.Number))));
     TimeSpan _ahead;
     long _count;
 

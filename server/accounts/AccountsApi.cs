@@ -13,7 +13,11 @@ sealed class AccountsApi
     const double SecondsToEnd = 10;
 
     static readonly HashSet<string> _switches = ["stpn", "stshc", "stetrnmp", "starbc", "statoc"];
-    static readonly (string Stat, long Amount)[] _start = [("l", 1), ("xp", 0), ("c", 0), ("sc", 0), ("slc", 5), ("spc", 3), ("ptc", 0), ("hpc", 0), ("wc", 0), ("bw", 0), ("mc", 0), ("pdc", 1)];
+    static readonly (string Stat, long Amount)[] _start =
+    [
+        ("l", 1), ("xp", 0), ("c", 0), ("sc", 0), ("slc", 5), ("spc", 3), ("ptc", 0),
+        ("hpc", 0), ("wc", 0), ("bw", 0), ("mc", 0), ("pdc", 1),
+    ];
 
     readonly GameServer _server;
     readonly Players _players;
@@ -25,7 +29,8 @@ sealed class AccountsApi
     public AccountsApi(GameServer server)
     {
         (_server, _players) = (server, server.Players);
-        server.Api.AddForAnyone("accounts/get_temp_uidkey", call => Reply.Ok().With("UIDKey", RandomNumberGenerator.GetHexString(40, lowercase: true)));
+        server.Api.AddForAnyone("accounts/get_temp_uidkey", call =>
+            Reply.Ok().With("UIDKey", RandomNumberGenerator.GetHexString(40, lowercase: true)));
         server.Api.AddForGame("user/get", SignIn);
         server.Api.Add("socket_server/get_host", call => Reply.Ok().With("host", call.Server));
         server.Api.Add("accounts/update_info", UpdateLogin);
@@ -35,7 +40,8 @@ sealed class AccountsApi
             _players.Set(call.User, Part.Info, "skptt", 1);
             return Reply.Ok();
         });
-        server.Api.Add("user/get_shared", call => Reply.Ok().With("_lsui", _players.Public(call.Text("uids").Split(',').Take(MostPlayersAtOnce))));
+        server.Api.Add("user/get_shared", call =>
+            Reply.Ok().With("_lsui", _players.Public(call.Text("uids").Split(',').Take(MostPlayersAtOnce))));
         server.Api.Add("user/get_profile_data", ShowProfile);
         server.Api.Add("user/get_live_info", ShowWhereabouts);
         server.Api.Answered += TellIfReplaced;
@@ -104,7 +110,8 @@ sealed class AccountsApi
         CatalogueItem[] faces = [.. _server.Catalogue.Group("USER_AVATAR").Where(face => face.Number("C", "o") > 0)];
         foreach (var (key, value) in new JsonObject
         {
-            ["n"] = "", ["tg"] = "", ["cc"] = "", ["ccr"] = "", ["avh"] = RandomNumberGenerator.GetItems<CatalogueItem>(faces, 1)[0].Key, ["avf"] = "",
+            ["n"] = "", ["tg"] = "", ["cc"] = "", ["ccr"] = "",
+            ["avh"] = RandomNumberGenerator.GetItems<CatalogueItem>(faces, 1)[0].Key, ["avf"] = "",
             ["rmid"] = "", ["clid"] = "", ["trnmdv"] = "", ["trnmlg"] = 0, ["tj"] = now, ["tla"] = now, ["tlu"] = 0,
             ["mcd"] = _server.Buddies.NewCode(),
         })
@@ -156,7 +163,8 @@ sealed class AccountsApi
 
         foreach (var (key, value) in data)
         {
-            if (value?.ToString() is { } text && (_switches.Contains(key) ? text is "0" or "1" : key == "tuts" && text.Length <= LongestSetting))
+            string? text = value?.ToString();
+            if (_switches.Contains(key) ? text is "0" or "1" : key == "tuts" && text?.Length <= LongestSetting)
             {
                 _players.Set(call.User, Part.Settings, key, text);
             }
@@ -178,7 +186,7 @@ sealed class AccountsApi
         string user = call.Text("user_id"), room = _players.Info(user, "rmid");
         Reply reply = Reply.Ok().With("_uonline", _players.Online([user]));
         return _server.Catalogue.TableOfRoom(room) is { IsPrivate: false } table
-            ? reply.With("active_rmid", room).With("active_tbid", table.Item.Id.ToString(CultureInfo.InvariantCulture))
+            ? reply.With("active_rmid", room).With("active_tbid", table.Item.IdText)
             : reply;
     }
 }

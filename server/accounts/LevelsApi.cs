@@ -4,13 +4,12 @@ namespace Quillmoor.Server;
 sealed class LevelsApi
 {
     readonly GameServer _server;
-    readonly Dictionary<long, CatalogueItem> _levels;
 
     public LevelsApi(GameServer server)
     {
         _server = server;
-        _levels = server.Catalogue.Group("LEVELS").ToDictionary(item => long.Parse(item.Name["LEVEL_".Length..]));
-        server.Api.Add("user/check_level_update", call => Raise(call.User) is { Count: > 0 } reached ? Reply.Ok().With("_lvu", reached) : Reply.Ok());
+        server.Api.Add("user/check_level_update", call =>
+            Raise(call.User) is { Count: > 0 } reached ? Reply.Ok().With("_lvu", reached) : Reply.Ok());
         server.On<HandPlayed>(hand =>
         {
             if (HousePlayer.IsOne(hand.User)) // he has no game that would ask for it
@@ -20,13 +19,19 @@ sealed class LevelsApi
         });
     }
 
+    CatalogueItem? Level(long number)
+    {
+        string name = $"LEVEL_{number}";
+        return _server.Catalogue.Group("LEVELS").FirstOrDefault(item => item.Name == name);
+    }
+
     /// <summary>Gives a player the levels that he has earned, with their rewards.</summary>
     JsonArray Raise(string user)
     {
         Players players = _server.Players;
         long experience = players.Stat(user, "xp"), level = players.Stat(user, "l");
         var reached = new JsonArray();
-        while (_levels.TryGetValue(level, out CatalogueItem? current) && experience > current.Number("C", "xp") && _levels.TryGetValue(level + 1, out CatalogueItem? next))
+        while (Level(level) is { } current && experience > current.Number("C", "xp") && Level(level + 1) is { } next)
         {
             level++;
             players.Give(user, next.Amounts("OLU", "dbup"));
@@ -45,7 +50,7 @@ sealed class LevelsApi
     {
         foreach (CatalogueItem offer in _server.Catalogue.Group("LEVEL_UP_OFFERS").Where(offer => offer.Number("C", "lrq") == level))
         {
-            _server.Players.Set(user, Part.Offers, offer.Id.ToString(), (long)_server.Now);
+            _server.Players.Set(user, Part.Offers, offer.IdText, (long)_server.Now);
         }
     }
 }

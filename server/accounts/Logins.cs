@@ -28,18 +28,25 @@ public sealed class Logins(GameServer server)
     {
         string[] parts = text.Split("::");
         string login = parts[0];
-        return login.StartsWith("uu:", StringComparison.Ordinal) && parts.Length > 1 && IsOfDevice(login["uu:".Length..], parts[1]) ? login
-            : login != "" && !login.Contains(':') && server.Deployment.Get("testLogins") == "1" ? $"test:{login}" // for developers: no proof at all
-            : login.StartsWith("gc:", StringComparison.Ordinal) && parts.Length > 2 && IsOfGameCenter(login["gc:".Length..], parts[1], parts[2]) ? login
-            : server.StandIns.IsProved(parts) ? login
-            : null;
+        bool isOfDevice = login.StartsWith("uu:", StringComparison.Ordinal) && parts.Length > 1
+            && IsOfDevice(login["uu:".Length..], parts[1]);
+        bool isOfGameCenter = login.StartsWith("gc:", StringComparison.Ordinal) && parts.Length > 2
+            && IsOfGameCenter(login["gc:".Length..], parts[1], parts[2]);
+        if (isOfDevice || isOfGameCenter || server.StandIns.IsProved(parts))
+        {
+            return login;
+        }
+
+        // for developers: no proof at all
+        bool isForTests = login != "" && !login.Contains(':') && server.Deployment.Get("testLogins") == "1";
+        return isForTests ? $"test:{login}" : null;
     }
 
     /// <summary>The player whom a login belongs to, or null if nobody has used it yet.</summary>
     public string? PlayerOf(string login) => server.Database.Get<string>("SELECT player FROM logins WHERE login = ?1", login);
 
-    public void Add(string login, string user) =>
-        server.Database.Execute("INSERT INTO logins (login, player, used) VALUES (?1, ?2, ?3)", login, user, server.Time.GetUtcNow().ToUnixTimeSeconds());
+    public void Add(string login, string user) => server.Database.Execute(
+        "INSERT INTO logins (login, player, used) VALUES (?1, ?2, ?3)", login, user, server.Time.GetUtcNow().ToUnixTimeSeconds());
 
     /// <summary>Lets a login open this player's account from now on, whoever had it before.</summary>
     public void Give(string login, string user)
@@ -48,17 +55,20 @@ public sealed class Logins(GameServer server)
         Add(login, user);
     }
 
-    public void Remove(string login, string user) => server.Database.Execute("DELETE FROM logins WHERE login = ?1 AND player = ?2", login, user);
+    public void Remove(string login, string user) =>
+        server.Database.Execute("DELETE FROM logins WHERE login = ?1 AND player = ?2", login, user);
 
     public void SetUsed(string login, long time) => server.Database.Execute("UPDATE logins SET used = ?2 WHERE login = ?1", login, time);
 
     /// <summary>Keeps what the game tells about a login; null changes nothing.</summary>
-    public void Describe(string login, string? name, string? os, string? email) =>
-        server.Database.Execute("UPDATE logins SET name = coalesce(?2, name), os = coalesce(?3, os), email = coalesce(?4, email) WHERE login = ?1", login, name, os, email);
+    public void Describe(string login, string? name, string? os, string? email) => server.Database.Execute("""
+        UPDATE logins SET name = coalesce(?2, name), os = coalesce(?3, os), email = coalesce(?4, email) WHERE login = ?1
+        """, login, name, os, email);
 
     /// <summary>A player's logins as he sees them.</summary>
-    public JsonObject Of(string user) =>
-        new(server.Database.List("SELECT login, name, os, email, used FROM logins WHERE player = ?1", row => KeyValuePair.Create(row.GetString(0), (JsonNode?)new JsonObject
+    public JsonObject Of(string user) => new(server.Database.List(
+        "SELECT login, name, os, email, used FROM logins WHERE player = ?1",
+        row => KeyValuePair.Create(row.GetString(0), (JsonNode?)new JsonObject
         {
             ["n"] = row.IsDBNull(1) ? "" : row.GetString(1),
             ["os"] = row.IsDBNull(2) ? "" : row.GetString(2),
@@ -76,15 +86,19 @@ public sealed class Logins(GameServer server)
     bool IsOfDevice(string device, string proof)
     {
         byte[] hash = HMACSHA256.HashData(Encoding.ASCII.GetBytes(device), Encoding.ASCII.GetBytes(server.Deployment.DeviceLoginKey));
-        return CryptographicOperations.FixedTimeEquals(Encoding.ASCII.GetBytes(Convert.ToHexStringLower(hash)), Encoding.ASCII.GetBytes(proof));
+        return IsSame(hash, proof);
     }
 
     bool IsOfGameCenter(string id, string proof, string formerId)
     {
         string key = server.Deployment.Get("gameCenterLoginKey");
         byte[] hash = HMACSHA256.HashData(Encoding.UTF8.GetBytes(key), Encoding.UTF8.GetBytes($"{id}-{formerId}"));
-        return key != "" && CryptographicOperations.FixedTimeEquals(Encoding.ASCII.GetBytes(Convert.ToHexStringLower(hash)), Encoding.ASCII.GetBytes(proof));
+        return key != "" && IsSame(hash, proof);
     }
+
+    /// <summary>Whether a proof is this hash, written out. It takes the same time for any proof.</summary>
+    internal static bool IsSame(byte[] hash, string proof) =>
+        CryptographicOperations.FixedTimeEquals(Encoding.ASCII.GetBytes(Convert.ToHexStringLower(hash)), Encoding.ASCII.GetBytes(proof));
 
     static byte[] Hash(string token) => SHA256.HashData(Encoding.UTF8.GetBytes(token));
 }

@@ -9,7 +9,8 @@ static class Names
     const int LongestName = 30, LongestTagLine = 140;
 
     /// <summary>The name as it is kept, or null if nobody may be called so.</summary>
-    public static string? Clean(string text) => Clean(text, LongestName) is { Length: > 0 } name && name.Any(char.IsLetterOrDigit) ? name : null;
+    public static string? Clean(string text) =>
+        Clean(text, LongestName) is { Length: > 0 } name && name.Any(char.IsLetterOrDigit) ? name : null;
 
     public static string? CleanTagLine(string text) => Clean(text, LongestTagLine);
 
@@ -26,7 +27,8 @@ static class Names
 
     static bool IsVisible(char letter) => char.GetUnicodeCategory(letter) switch
     {
-        UnicodeCategory.Control or UnicodeCategory.PrivateUse or UnicodeCategory.OtherNotAssigned or UnicodeCategory.LineSeparator or UnicodeCategory.ParagraphSeparator => false,
+        UnicodeCategory.Control or UnicodeCategory.PrivateUse or UnicodeCategory.OtherNotAssigned => false,
+        UnicodeCategory.LineSeparator or UnicodeCategory.ParagraphSeparator => false,
         UnicodeCategory.Format => letter is '\u200C' or '\u200D', // They join letters of some scripts, and the parts of an emoji.
         _ => true,
     };

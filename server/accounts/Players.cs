@@ -13,7 +13,8 @@ public sealed class Players(GameServer server)
 {
     static readonly Dictionary<Part, string> _sharedKeys = new()
     {
-        [Part.Stats] = "_ls", [Part.Info] = "_lui", [Part.Settings] = "_lus", [Part.Offers] = "_lof", [Part.Inventory] = "_li", [Part.Tasks] = "_ldtask",
+        [Part.Stats] = "_ls", [Part.Info] = "_lui", [Part.Settings] = "_lus",
+        [Part.Offers] = "_lof", [Part.Inventory] = "_li", [Part.Tasks] = "_ldtask",
     };
 
     /// <summary>When his game was last connected; for a player of the house, when he last played a hand or said something.</summary>
@@ -21,8 +22,13 @@ public sealed class Players(GameServer server)
 
     // What a player knows about himself only.
     static readonly HashSet<string> _privateInfo =
-        ["ip", "rfru", "lptinvccr", "lptinvcjn", "mcd", "lgft", "lpt", "wbbs", "skptt", "eats", "tsna", "__dbgm", "_vdorw", "_lsngrw", "_ltrnmwlrw", "_ntr"];
-    static readonly HashSet<string> _privateStats = ["prc", "prv", "npo", "prc_pts", "prc_pc", "prc_pb", "prc_l", "prc_lu", "pggy", "pggypc", "bic"];
+    [
+        "ip", "rfru", "lptinvccr", "lptinvcjn", "mcd", "lgft", "lpt", "wbbs", "skptt", "eats", "tsna", "__dbgm", "_vdorw",
+        "_lsngrw", "_ltrnmwlrw", "_ntr",
+    ];
+
+    static readonly HashSet<string> _privateStats =
+        ["prc", "prv", "npo", "prc_pts", "prc_pc", "prc_pb", "prc_l", "prc_lu", "pggy", "pggypc", "bic"];
 
     readonly Dictionary<string, Dictionary<Part, JsonObject>> _changes = [];
 
@@ -66,7 +72,8 @@ public sealed class Players(GameServer server)
     public bool IsOnline(string user) => server.Events.IsOnline(user) || server.HousePlayers.IsAbout(user);
 
     /// <summary>Who of several players is about, for "_uonline".</summary>
-    public JsonObject Online(IEnumerable<string> users) => new(users.Select(user => KeyValuePair.Create(user, (JsonNode?)(IsOnline(user) ? (long)server.Now : 0))));
+    public JsonObject Online(IEnumerable<string> users) =>
+        Json.Map(users, user => user, user => IsOnline(user) ? (long)server.Now : 0);
 
     /// <summary>Removes all that is known about a player; others still see that there was one.</summary>
     public void Erase(string user)
@@ -85,8 +92,7 @@ public sealed class Players(GameServer server)
     }
 
     /// <summary>All that a player knows of his own record, as shared state.</summary>
-    internal JsonObject Record(string user) =>
-        new(_sharedKeys.Select(shared => KeyValuePair.Create(shared.Value, (JsonNode?)Get(user, shared.Key))));
+    internal JsonObject Record(string user) => Json.Map(_sharedKeys, shared => shared.Value, shared => Get(user, shared.Key));
 
     /// <summary>The event that brings a player changes of his record.</summary>
     internal static JsonObject Changes(string user, JsonObject shared) =>
@@ -98,8 +104,8 @@ public sealed class Players(GameServer server)
             row => KeyValuePair.Create(row.GetString(0), FromStorage(row.GetValue(1))), user, part.ToString()));
 
     /// <summary>One value, or null if there is none.</summary>
-    public JsonNode? Get(string user, Part part, string key) =>
-        FromStorage(server.Database.Get<object>("SELECT value FROM records WHERE player = ?1 AND part = ?2 AND key = ?3", user, part.ToString(), key));
+    public JsonNode? Get(string user, Part part, string key) => FromStorage(server.Database.Get<object>(
+        "SELECT value FROM records WHERE player = ?1 AND part = ?2 AND key = ?3", user, part.ToString(), key));
 
     /// <summary>A text of the player's info, or "".</summary>
     public string Info(string user, string key) => Get(user, Part.Info, key)?.ToString() ?? "";
@@ -121,8 +127,9 @@ public sealed class Players(GameServer server)
         }
 
         object stored = value is JsonValue scalar && scalar.TryGetValue(out long number) ? number : value.ToJsonString();
-        server.Database.Execute("INSERT INTO records (player, part, key, value) VALUES (?1, ?2, ?3, ?4) ON CONFLICT DO UPDATE SET value = ?4",
-            user, part.ToString(), key, stored);
+        server.Database.Execute("""
+            INSERT INTO records (player, part, key, value) VALUES (?1, ?2, ?3, ?4) ON CONFLICT DO UPDATE SET value = ?4
+            """, user, part.ToString(), key, stored);
         Note(user, part, key, value.DeepClone());
     }
 
@@ -233,7 +240,7 @@ public sealed class Players(GameServer server)
         {
             if (shared[key] is JsonObject values)
             {
-                shared[key] = new JsonObject(values.Select(value => KeyValuePair.Create(value.Key, Get(user, part, value.Key) ?? value.Value?.DeepClone())));
+                shared[key] = Json.Map(values, old => old.Key, old => Get(user, part, old.Key) ?? old.Value?.DeepClone());
             }
         }
     }

@@ -19,15 +19,18 @@ sealed partial class ProfileApi
         _edits = new()
         {
             ["RENAME_PLAYER"] = (user, text, _) => Rename(user, text),
-            ["SET_TAG_LINE"] = (user, text, _) => Names.CleanTagLine(Uri.UnescapeDataString(text)) is { } line ? Set(user, "tg", line) : "invtg",
+            ["SET_TAG_LINE"] = (user, text, _) => SetTagLine(user, text),
             ["SET_AVATAR"] = (user, text, _) => SetPicture(user, text),
             ["SET_AVATAR_FRAME"] = (user, text, _) => SetFrame(user, text),
-            ["SET_COUNTRY_CODE"] = (user, text, _) => text.Length is 0 or 2 && text.All(char.IsAsciiLetter) ? Set(user, "cc", text.ToUpperInvariant()) : "inbi",
+            ["SET_COUNTRY_CODE"] = (user, text, _) => SetCountry(user, text),
             ["ERASE_ACCOUNT"] = (user, _, option) => Erase(user, option),
         };
         server.Api.Add("edit_profile/edit_profile", Edit);
         server.Api.Add("edit_profile/get_gravatar_hash", call =>
-            Reply.Ok().With("avh", "gr:" + Convert.ToHexStringLower(SHA256.HashData(Encoding.UTF8.GetBytes(call.Text("t").Trim().ToLowerInvariant())))));
+        {
+            byte[] address = Encoding.UTF8.GetBytes(call.Text("t").Trim().ToLowerInvariant());
+            return Reply.Ok().With("avh", "gr:" + Convert.ToHexStringLower(SHA256.HashData(address)));
+        });
     }
 
     /// <summary>Adds a change. It gets the player, the text and the option, and answers with an error code or null.</summary>
@@ -35,13 +38,15 @@ sealed partial class ProfileApi
 
     Reply Edit(Call call)
     {
-        if (_server.Catalogue.Get(call.Number("iid") ?? 0) is not { Group: "USER_ACTIONS" } item || !_edits.TryGetValue(item.Name, out var edit))
+        if (_server.Catalogue.Get(call.Number("iid") ?? 0) is not { Group: "USER_ACTIONS" } item
+            || !_edits.TryGetValue(item.Name, out var edit))
         {
             return Reply.Error("inbi");
         }
 
         // The first name is free, and so is the one that he has.
-        bool isFree = item.Name == "RENAME_PLAYER" && (_players.Info(call.User, "n") is var present && (present == "" || present == Names.Clean(call.Text("t"))));
+        string name = _players.Info(call.User, "n");
+        bool isFree = item.Name == "RENAME_PLAYER" && (name == "" || name == Names.Clean(call.Text("t")));
         IReadOnlyDictionary<string, long> price = isFree ? new Dictionary<string, long>() : item.Amounts("OB", "dbue");
         if (_players.Missing(call.User, price) is { } currency)
         {
@@ -60,11 +65,16 @@ sealed partial class ProfileApi
     string? Rename(string user, string text) =>
         Names.Clean(text) is not { } name ? "invn" : _players.TryName(user, name) ? null : "usne";
 
+    string? SetTagLine(string user, string text) =>
+        Names.CleanTagLine(Uri.UnescapeDataString(text)) is { } line ? Set(user, "tg", line) : "invtg";
+
+    string? SetCountry(string user, string text) =>
+        text.Length is 0 or 2 && text.All(char.IsAsciiLetter) ? Set(user, "cc", text.ToUpperInvariant()) : "inbi";
+
     string? SetPicture(string user, string text) => text switch
     {
         "na" => Set(user, "avh", _server.Catalogue.Get("USER_AVATAR", "AVATAR_NONE").Key),
-        _ when text.StartsWith("item:", StringComparison.Ordinal) => _server.Catalogue.Get(text) is { Group: "USER_AVATAR" } ? Set(user, "avh", text) : "invav",
-        _ when IsOutsidePicture(text) => Set(user, "avh", text),
+        _ when _server.Catalogue.Get(text) is { Group: "USER_AVATAR" } || IsOutsidePicture(text) => Set(user, "avh", text),
         _ => "invav",
     };
 
@@ -81,7 +91,12 @@ sealed partial class ProfileApi
         }
 
         // A frame for a place asks for the player's best one.
-        bool IsReached(string key, string best) => frame.Number("C", key) is var place && (place <= 0 || _players.Stat(user, best) is > 0 and var own && own <= place);
+        bool IsReached(string key, string best)
+        {
+            long place = frame.Number("C", key), own = _players.Stat(user, best);
+            return place <= 0 || (own > 0 && own <= place);
+        }
+
         return _players.Stat(user, "l") < frame.Number("C", "lrq") ? "avf_lrq"
             : !IsReached("tbr_rq", "trnmbr") ? "avf_tbr_rq"
             : !IsReached("tbdr_rq", "trnmdvbr") ? "avf_tbdr_rq"

@@ -27,11 +27,16 @@ sealed class SignInStandIns
         server.Api.AddForGame("accounts/oauth_google_code", call => Exchange(call.Text("code")) is { } token
             ? Reply.Ok().With("authResponse", new JsonObject
             {
-                ["access_token"] = token, ["jwt_token"] = token, ["id_token"] = token, ["sub"] = IdOf(call.Text("code")), ["name"] = call.Text("code"), ["email"] = "",
+                ["access_token"] = token, ["jwt_token"] = token, ["id_token"] = token,
+                ["sub"] = IdOf(call.Text("code")), ["name"] = call.Text("code"), ["email"] = "",
             })
             : Reply.Error("inv"));
-        server.Api.AddForGame("opengraph/exchange_token", call => Exchange(call.Text("access_token").Replace("fbjwt-", "")) is { } token ? Reply.Ok().With("exchange_token", token) : Reply.Error("inv"));
-        server.Api.AddForAnyone("apple_login/exchange_access_token", call => Exchange(call.Text("code")) is { } token ? Reply.Ok().With("access_token", token) : Reply.Error("inv"));
+        server.Api.AddForGame("opengraph/exchange_token", call =>
+            Exchange(call.Text("access_token").Replace("fbjwt-", "")) is { } token
+                ? Reply.Ok().With("exchange_token", token)
+                : Reply.Error("inv"));
+        server.Api.AddForAnyone("apple_login/exchange_access_token", call =>
+            Exchange(call.Text("code")) is { } token ? Reply.Ok().With("access_token", token) : Reply.Error("inv"));
     }
 
     bool IsOn => _server.Deployment.Get("signInStandIns") == "1";
@@ -46,32 +51,36 @@ sealed class SignInStandIns
     public bool IsProved(string[] parts)
     {
         string[] login = parts[0].Split(':', 2);
-        return IsOn && login.Length == 2 && _types.Contains(login[0]) && parts.Skip(1).Any(token => NameOf(token) is { } name && IdOf(name) == login[1]);
+        return IsOn && login.Length == 2 && _types.Contains(login[0])
+            && parts.Skip(1).Any(token => NameOf(token) is { } name && IdOf(name) == login[1]);
     }
 
     public void MapTo(WebApplication app)
     {
-        foreach (var (page, answer, type) in new[] { ("/oauth/authorize", "/api/accounts/facebook_redirect", "fb"), ("/o/oauth2/v2/auth", "/api/accounts/google_redirect", "gg") })
-        {
-            app.MapGet(page, context => ShowAsync(context, $"""
-                <form action="{answer}"><input type="hidden" name="state" value="{WebUtility.HtmlEncode(context.Request.Query["state"])}">
-                <h1>Who signs in?</h1><input name="code" value="Robin" autofocus> <button>Sign in</button></form>
-                """));
-            app.MapGet(answer, context =>
-            {
-                string state = context.Request.Query["state"].ToString(), name = context.Request.Query["code"].ToString();
-                bool isGood = IsOn && name.Length is > 0 and <= 100 && state.StartsWith(type + ":", StringComparison.Ordinal);
-                if (isGood)
-                {
-                    _server.Run(() => _signedIn[state] = name);
-                }
-
-                return ShowAsync(context, isGood ? "<h1>Signed in</h1><p>You can go back to the game.</p>" : "<h1>That didn't work</h1>");
-            });
-        }
-
+        MapPages(app, "/oauth/authorize", "/api/accounts/facebook_redirect", "fb");
+        MapPages(app, "/o/oauth2/v2/auth", "/api/accounts/google_redirect", "gg");
         app.MapGet("/me", TellAsync);
         app.MapGet("/oauth2/v1/userinfo", TellAsync);
+    }
+
+    /// <summary>The page that asks for a name, and the one that takes it.</summary>
+    void MapPages(WebApplication app, string page, string answer, string type)
+    {
+        app.MapGet(page, context => ShowAsync(context, $"""
+            <form action="{answer}"><input type="hidden" name="state" value="{WebUtility.HtmlEncode(context.Request.Query["state"])}">
+            <h1>Who signs in?</h1><input name="code" value="Robin" autofocus> <button>Sign in</button></form>
+            """));
+        app.MapGet(answer, context =>
+        {
+            string state = context.Request.Query["state"].ToString(), name = context.Request.Query["code"].ToString();
+            bool isGood = IsOn && name.Length is > 0 and <= 100 && state.StartsWith(type + ":", StringComparison.Ordinal);
+            if (isGood)
+            {
+                _server.Run(() => _signedIn[state] = name);
+            }
+
+            return ShowAsync(context, isGood ? "<h1>Signed in</h1><p>You can go back to the game.</p>" : "<h1>That didn't work</h1>");
+        });
     }
 
     Task TellAsync(HttpContext context)
@@ -92,7 +101,8 @@ sealed class SignInStandIns
         }
 
         context.Response.ContentType = "text/html; charset=utf-8";
-        return context.Response.WriteAsync($"<!doctype html><title>Sign in</title><body style=\"font:18px sans-serif;margin:3em\">{content}");
+        return context.Response.WriteAsync(
+            $"<!doctype html><title>Sign in</title><body style=\"font:18px sans-serif;margin:3em\">{content}");
     }
 
     /// <summary>A code is the name itself, or a token that was given out for it.</summary>
@@ -107,8 +117,13 @@ sealed class SignInStandIns
         }
 
         string name = Encoding.UTF8.GetString(Base64Url.DecodeFromChars(parts[0]));
-        return CryptographicOperations.FixedTimeEquals(Encoding.ASCII.GetBytes(Sign(name)), Encoding.ASCII.GetBytes(parts[1])) ? name : null;
+        bool isSigned = CryptographicOperations.FixedTimeEquals(Encoding.ASCII.GetBytes(Sign(name)), Encoding.ASCII.GetBytes(parts[1]));
+        return isSigned ? name : null;
     }
 
-    string Sign(string name) => Convert.ToHexStringLower(HMACSHA256.HashData(Encoding.UTF8.GetBytes(_server.Deployment.DeviceLoginKey), Encoding.UTF8.GetBytes("sign-in " + name)));
+    string Sign(string name)
+    {
+        byte[] key = Encoding.UTF8.GetBytes(_server.Deployment.DeviceLoginKey);
+        return Convert.ToHexStringLower(HMACSHA256.HashData(key, Encoding.UTF8.GetBytes("sign-in " + name)));
+    }
 }

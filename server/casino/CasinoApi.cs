@@ -51,7 +51,9 @@ sealed class CasinoApi
         bool isJackpot = prize == machine.Jackpot;
         long won = (prize.Chips + (isJackpot ? pool : 0)) * times;
         players.Add(call.User, "c", won);
-        _server.Database.Execute("INSERT INTO machines (id, pool) VALUES (?1, ?2) ON CONFLICT DO UPDATE SET pool = ?2", machine.Item.Id, isJackpot ? 0 : pool);
+        _server.Database.Execute(
+            "INSERT INTO machines (id, pool) VALUES (?1, ?2) ON CONFLICT DO UPDATE SET pool = ?2",
+            machine.Item.Id, isJackpot ? 0 : pool);
         players.Add(call.User, TotalOf(machine.Currency), won);
         if (prize.Chips >= machine.LeastBigWin)
         {
@@ -67,7 +69,7 @@ sealed class CasinoApi
         return Reply.Ok()
             .With("randoms", new JsonArray([.. stops.Select(stop => (JsonNode)stop)]))
             .With("spx", times)
-            .With("rewardId", prize.Item.Id.ToString(CultureInfo.InvariantCulture))
+            .With("rewardId", prize.Item.IdText)
             .With("_csgrw", new JsonObject { ["dbup"] = new JsonObject { ["c"] = won, [machine.Currency] = -machine.Stake * times } })
             .With("b", isJackpot ? 0 : pool);
     }
@@ -85,19 +87,30 @@ sealed class CasinoApi
         }
 
         Reply reply = Reply.Ok().With("b", Pool(machine));
-        var (winner, prize, chips, at) = _server.Database.List("SELECT winner, prize, chips, at FROM machines WHERE id = ?1 AND winner IS NOT NULL",
+        var (winner, prize, chips, at) = _server.Database.List(
+            "SELECT winner, prize, chips, at FROM machines WHERE id = ?1 AND winner IS NOT NULL",
             row => (row.GetString(0), row.GetInt64(1), row.GetInt64(2), row.GetInt64(3)), machine.Item.Id).FirstOrDefault();
-        return winner == null ? reply : reply
-            .With("lwu", new JsonObject { ["uid"] = winner, ["t"] = at, ["dbup"] = new JsonObject { ["c"] = chips }, ["iid"] = prize.ToString(CultureInfo.InvariantCulture) })
-            .With("_lsui", _server.Players.Public([winner]));
+        if (winner == null)
+        {
+            return reply;
+        }
+
+        var told = new JsonObject
+        {
+            ["uid"] = winner, ["t"] = at, ["dbup"] = new JsonObject { ["c"] = chips },
+            ["iid"] = prize.ToString(CultureInfo.InvariantCulture),
+        };
+        return reply.With("lwu", told).With("_lsui", _server.Players.Public([winner]));
     }
 
     /// <summary>The last big winner stands at the machine, and all of them in its list.</summary>
     void TellOthers(string user, Machine machine, MachinePrize prize, long won, int times, double at)
     {
-        string id = machine.Item.Id.ToString(CultureInfo.InvariantCulture);
-        _server.Database.Execute("INSERT INTO machines (id, pool, winner, prize, chips, at) VALUES (?5, 0, ?1, ?2, ?3, ?4) ON CONFLICT DO UPDATE SET winner = ?1, prize = ?2, chips = ?3, at = ?4",
-            user, prize.Item.Id, won, (long)at, machine.Item.Id);
+        string id = machine.Item.IdText;
+        _server.Database.Execute("""
+            INSERT INTO machines (id, pool, winner, prize, chips, at) VALUES (?5, 0, ?1, ?2, ?3, ?4)
+            ON CONFLICT DO UPDATE SET winner = ?1, prize = ?2, chips = ?3, at = ?4
+            """, user, prize.Item.Id, won, (long)at, machine.Item.Id);
         _server.Feeds.Add(FeedRules.World, "casinogame_" + id, user, new JsonObject
         {
             ["n"] = new JsonObject { ["t"] = "csgrw", ["csgid"] = id, ["spx"] = times, ["dbup"] = new JsonObject { ["c"] = won } },
@@ -107,7 +120,8 @@ sealed class CasinoApi
     /// <summary>A house player wins one of the larger prizes, but never the jackpot that the guests have filled.</summary>
     void LetWin(string player, Machine machine, double? at = null)
     {
-        MachinePrize[] prizes = [.. machine.Prizes.Where(prize => prize.Chips >= machine.LeastBigWin && prize != machine.Jackpot && prize.Odds > 0)];
+        MachinePrize[] prizes = [.. machine.Prizes.Where(prize =>
+            prize.Chips >= machine.LeastBigWin && prize != machine.Jackpot && prize.Odds > 0)];
         MachinePrize prize = prizes[Math.Min(Random.Shared.Next(prizes.Length), Random.Shared.Next(prizes.Length))];
         TellOthers(player, machine, prize, prize.Chips, 1, at ?? _server.Now);
     }
@@ -128,7 +142,7 @@ sealed class CasinoApi
 
     void NoteBestWin(string user, Machine machine, long won)
     {
-        string id = machine.Item.Id.ToString(CultureInfo.InvariantCulture);
+        string id = machine.Item.IdText;
         JsonObject wins = _server.Players.Get(user, Part.Info, "csg") as JsonObject ?? [];
         if (won > ((long?)wins[id]?["c"] ?? 0))
         {

@@ -16,11 +16,14 @@ sealed class Machine
         (Currency, long stake) = item.Amounts("OB", "dbue").Single();
         Stake = -stake;
         CatalogueItem[] prizes = [.. item.Entries("C", "prz").Keys.Select(key => catalogue.Get(key)!).OrderBy(ChipsOf)];
-        IReadOnlyList<int[]>[] stops = item.Entries("C", "prz").Values.Any(line => line.Contains('|')) ? OnReels(prizes) : [.. prizes.Select((_, place) => (int[][])[[place]])];
+        IReadOnlyList<int[]>[] stops = item.Entries("C", "prz").Values.Any(line => line.Contains('|'))
+            ? OnReels(prizes)
+            : [.. prizes.Select((_, place) => (int[][])[[place]])];
         Prizes = [.. prizes.Select((prize, place) => new MachinePrize(prize, ChipsOf(prize), (int)prize.Number("C", "od"), stops[place]))];
         if (Prizes.Sum(prize => prize.Odds) != AllSpins || Prizes.Any(prize => prize.Odds > 0 && prize.Stops.Count == 0))
         {
-            throw new InvalidDataException($"{item.Name}: the odds of its prizes must add up to {AllSpins}, and each must have a picture of its own.");
+            throw new InvalidDataException(
+                $"{item.Name}: the odds of its prizes must add up to {AllSpins}, and each must have a picture of its own.");
         }
     }
 
@@ -55,12 +58,14 @@ sealed class Machine
     /// <summary>Every picture on the reels belongs to the best prize that it wins.</summary>
     IReadOnlyList<int[]>[] OnReels(CatalogueItem[] prizes)
     {
-        string[][][] lines = [.. prizes.Select(prize => Item.Entries("C", "prz")[prize.Key].Split(',').Select(line => line.Split('|')).ToArray())];
+        string[][][] lines = [.. prizes.Select(prize =>
+            Item.Entries("C", "prz")[prize.Key].Split(',').Select(line => line.Split('|')).ToArray())];
         var stops = prizes.Select(_ => new List<int[]>()).ToArray();
         for (int picture = 0; picture < Symbols * Symbols * Symbols; picture++)
         {
             int[] shown = [picture / (Symbols * Symbols), picture / Symbols % Symbols, picture % Symbols];
-            int best = Array.FindLastIndex(lines, prize => prize.Any(line => Enumerable.Range(0, Reels).All(reel => line[reel] == "*" || line[reel] == $"{shown[reel]}")));
+            bool IsShown(string[] line) => Enumerable.Range(0, Reels).All(reel => line[reel] == "*" || line[reel] == $"{shown[reel]}");
+            int best = Array.FindLastIndex(lines, prize => prize.Any(IsShown));
             if (best >= 0)
             {
                 stops[best].Add(shown);

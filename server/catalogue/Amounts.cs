@@ -6,7 +6,7 @@ namespace Quillmoor.Server;
 static class Amounts
 {
     public static JsonObject ToJson(IEnumerable<KeyValuePair<string, long>> amounts) =>
-        new(amounts.Select(entry => KeyValuePair.Create(entry.Key, (JsonNode?)entry.Value)));
+        Json.Map(amounts, entry => entry.Key, entry => entry.Value);
 
     /// <summary>What was written as JSON, as numbers or as texts. What is no number is left out.</summary>
     public static Dictionary<string, long> Read(JsonNode? amounts)

@@ -39,7 +39,8 @@ public sealed class Catalogue
     /// <param name="media">The pictures that they name.</param>
     /// <param name="now">The time that days in them count from.</param>
     /// <param name="settings">What this installation decides otherwise than the files.</param>
-    internal static Catalogue Load(string contentFolder, ContentFiles media, DateTimeOffset now, IReadOnlyList<KeyValuePair<string, string>>? settings = null)
+    internal static Catalogue Load(
+        string contentFolder, ContentFiles media, DateTimeOffset now, IReadOnlyList<KeyValuePair<string, string>>? settings = null)
     {
         JsonObject document = CatalogueFiles.Load(contentFolder, media, now);
         foreach (var (setting, value) in settings ?? [])
@@ -54,8 +55,8 @@ public sealed class Catalogue
     public CatalogueItem? Get(long id) => _items.GetValueOrDefault(id);
 
     /// <summary>The item that "item:12" names, or null.</summary>
-    public CatalogueItem? Get(string reference) =>
-        reference.StartsWith("item:", StringComparison.Ordinal) && long.TryParse(reference.AsSpan("item:".Length), NumberStyles.None, CultureInfo.InvariantCulture, out long id)
+    public CatalogueItem? Get(string reference) => reference.StartsWith("item:", StringComparison.Ordinal)
+        && long.TryParse(reference.AsSpan("item:".Length), NumberStyles.None, CultureInfo.InvariantCulture, out long id)
             ? Get(id)
             : null;
 
@@ -73,11 +74,16 @@ public sealed class Catalogue
     public TableItem? Table(long id) => _tables.GetValueOrDefault(id);
 
     /// <summary>The table of a room, whose id is "x:table:…", or null if the id names none.</summary>
-    public TableItem? TableOfRoom(string room) =>
-        room.Split(':') is [_, var id, ..] && long.TryParse(id, NumberStyles.None, CultureInfo.InvariantCulture, out long table) ? Table(table) : null;
+    public TableItem? TableOfRoom(string room) => room.Split(':') is [_, var id, ..]
+        && long.TryParse(id, NumberStyles.None, CultureInfo.InvariantCulture, out long table)
+            ? Table(table)
+            : null;
 
     /// <summary>A setting of the game, which the game reads, too.</summary>
     public string Setting(string key) => _settings[key];
+
+    /// <summary>A set of ready lines. "SET:3" names one, and each game shows it in its own language.</summary>
+    public string[] ReadyLines(string set) => Get("QUICK_CHAT", set).Text("LEN", "v").Split("<br/>");
 
     /// <inheritdoc cref="Setting"/>
     public long Number(string key) => long.Parse(_settings[key], CultureInfo.InvariantCulture);
@@ -147,6 +153,9 @@ public sealed class CatalogueItem(long id, string group, JsonObject data)
 {
     public long Id => id;
 
+    /// <summary>The id as records and messages have it.</summary>
+    public string IdText { get; } = id.ToString(CultureInfo.InvariantCulture);
+
     public string Group => group;
 
     public string Name { get; } = data["name"]!.ToString();
@@ -180,7 +189,9 @@ public sealed class TableItem
         string[] blinds = item.Text("C", "mbl").Split('/');
         (SmallBlind, BigBlind) = (long.Parse(blinds[0], CultureInfo.InvariantCulture), long.Parse(blinds[1], CultureInfo.InvariantCulture));
         Mode = item.Text("C", "gmd") switch { "sitngo" => GameMode.SitNGo, "showdown" => GameMode.Showdown, _ => GameMode.TexasHoldem };
-        Prizes = [.. item.Text("C", "wrwm").Split(',', StringSplitOptions.RemoveEmptyEntries).Select(factor => decimal.Parse(factor, CultureInfo.InvariantCulture))];
+        Prizes = [.. item.Text("C", "wrwm")
+            .Split(',', StringSplitOptions.RemoveEmptyEntries)
+            .Select(factor => decimal.Parse(factor, CultureInfo.InvariantCulture))];
     }
 
     public CatalogueItem Item { get; }

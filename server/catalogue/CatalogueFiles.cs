@@ -94,7 +94,8 @@ sealed partial class CatalogueFiles
         }
 
         group["items"] = items;
-        group["sub_groups"] = new JsonArray([.. (source["groups"] as JsonObject ?? []).Select(entry => Group(entry.Key, entry.Value!.AsObject()))]);
+        IEnumerable<JsonObject> inner = (source["groups"] as JsonObject ?? []).Select(entry => Group(entry.Key, entry.Value!.AsObject()));
+        group["sub_groups"] = new JsonArray([.. inner]);
         return group;
     }
 
@@ -119,7 +120,7 @@ sealed partial class CatalogueFiles
             }
 
             item["LEN"] = english;
-            item["LI2"] = new JsonObject(_translated.Where(entries.ContainsKey).Select(key => KeyValuePair.Create(key, (JsonNode?)$"DynaConf/{group}/{name}/{key}")));
+            item["LI2"] = Json.Map(_translated.Where(entries.ContainsKey), key => key, key => $"DynaConf/{group}/{name}/{key}");
         }
         else if (item["LEN"]?["n"] is { } tableName && _texts[TableNames]?[tableName.ToString()] != null)
         {
@@ -211,7 +212,7 @@ sealed partial class CatalogueFiles
     {
         var sections = new SortedDictionary<string, SortedSet<string>>(StringComparer.Ordinal);
         Collect(group);
-        return new JsonObject(sections.Select(section => KeyValuePair.Create(section.Key, (JsonNode?)new JsonArray([.. section.Value]))));
+        return Json.Map(sections, section => section.Key, section => new JsonArray([.. section.Value]));
 
         void Collect(JsonNode owner)
         {

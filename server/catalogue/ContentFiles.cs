@@ -25,7 +25,9 @@ public sealed class ContentFiles
         foreach (string file in Directory.EnumerateFiles(folder, "*", SearchOption.AllDirectories))
         {
             string path = Path.GetRelativePath(folder, file).Replace('\\', '/');
-            using var content = new FileStream(file, FileMode.Open, FileAccess.Read, FileShare.Read, bufferSize: 0); // to have them all in memory takes three times as long
+
+            // to have them all in memory takes three times as long
+            using var content = new FileStream(file, FileMode.Open, FileAccess.Read, FileShare.Read, bufferSize: 0);
             string name = Path.ChangeExtension(path, Shorten(SHA256.HashData(content)) + Path.GetExtension(path));
             _names.Add(path, name);
             _media.Add(name, file);
@@ -58,7 +60,12 @@ public sealed class ContentFiles
         }
         else if (file != null)
         {
-            context.Response.ContentType = Path.GetExtension(file) switch { ".png" => "image/png", ".jpg" => "image/jpeg", _ => "application/octet-stream" };
+            context.Response.ContentType = Path.GetExtension(file) switch
+            {
+                ".png" => "image/png",
+                ".jpg" => "image/jpeg",
+                _ => "application/octet-stream",
+            };
             await context.Response.SendFileAsync(file);
         }
         else if (Document(path.EndsWith(".gz", StringComparison.Ordinal) ? path[..^".gz".Length] : path) is { } document)
@@ -82,7 +89,7 @@ public sealed class ContentFiles
 
     string? Document(string path) => path switch
     {
-        "bootloader.json" => new JsonObject(_builds.Select(build => KeyValuePair.Create("bootstrap_file" + build, (JsonNode?)"bootstrap.json"))).ToJsonString(),
+        "bootloader.json" => Json.Map(_builds, build => "bootstrap_file" + build, _ => "bootstrap.json").ToJsonString(),
         "bootstrap.json" => new JsonObject
         {
             ["min_version_code"] = LeastVersion,

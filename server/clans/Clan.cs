@@ -54,5 +54,9 @@ public static class ClanRanks
 
     /// <summary>Why a member may not give another one a rank, or null if he may.</summary>
     public static string? WhyNotGive(int giver, int member, int rank) =>
-        !IsAdmin(giver) || giver <= member ? "clury" : rank is not (Leader or Deputy or Manager or Member) ? "clurinv" : rank == member ? "clurs" : giver != Leader && rank >= giver ? "clury" : null;
+        !IsAdmin(giver) || giver <= member ? "clury"
+        : rank is not (Leader or Deputy or Manager or Member) ? "clurinv"
+        : rank == member ? "clurs"
+        : giver != Leader && rank >= giver ? "clury"
+        : null;
 }

@@ -12,15 +12,13 @@ sealed class ClanEdits
     {
         (_server, _clans) = (server, clans);
         Allow("RENAME_CLAN", (user, clan, text, _) => Rename(user, clan, text));
-        Allow("SET_TAG_LINE_CLAN", (_, clan, text, _) => Names.CleanTagLine(Uri.UnescapeDataString(text)) is { } line ? SetTagLine(clan, line) : "clinvtg");
+        Allow("SET_TAG_LINE_CLAN", (_, clan, text, _) => SetTagLine(clan, text));
         Allow("SET_AVATAR_CLAN", (user, clan, text, _) => SetPicture(user, clan, text));
-        Allow("SET_COUNTRY_CODE_CLAN", (user, clan, _, option) =>
-            option == "none" ? Set(clan, "cc", option) : option.Length == 2 && option.All(char.IsAsciiLetter) ? SetRule(user, clan, "cc", option.ToUpperInvariant(), "clcc") : "inbi");
-        Allow("SET_CLAN_REQUIRED_CHIPS", (user, clan, _, option) =>
-            server.Catalogue.Setting("CRCL").Split(',').Contains(option) ? SetRule(user, clan, "c_rq", long.Parse(option, CultureInfo.InvariantCulture), "clcrq") : "inbi");
-        Allow("SET_REQUIRED_LEAGUE", (user, clan, _, option) =>
-            server.Catalogue.Group("TOURNAMENT_LEAGUES").Any(league => league.Name == option) ? SetRule(user, clan, "lg_rq", long.Parse(option, CultureInfo.InvariantCulture), "cllrq") : "inbi");
-        Allow("SET_CLAN_RECRUIT_MODE", (user, clan, _, option) => option is "0" or "1" or "2" ? SetRule(user, clan, "rm", option, "clrma") : "inbi");
+        Allow("SET_COUNTRY_CODE_CLAN", (user, clan, _, option) => SetCountry(user, clan, option));
+        Allow("SET_CLAN_REQUIRED_CHIPS", (user, clan, _, option) => SetLeastChips(user, clan, option));
+        Allow("SET_REQUIRED_LEAGUE", (user, clan, _, option) => SetLeastLeague(user, clan, option));
+        Allow("SET_CLAN_RECRUIT_MODE", (user, clan, _, option) =>
+            option is "0" or "1" or "2" ? SetRule(user, clan, "rm", option, "clrma") : "inbi");
         Allow("DISBAND_CLAN", (user, clan, _, _) => Disband(user, clan), ClanRanks.Leader);
         server.Api.Answered += (call, reply) =>
         {
@@ -31,8 +29,10 @@ sealed class ClanEdits
         };
     }
 
-    void Allow(string item, Func<string, Clan, string, string, string?> edit, int leastRank = ClanRanks.Manager) => _server.Profile.Allow(item, (user, text, option) =>
-        _clans.Of(user) is { } member && member.Rank >= leastRank ? edit(user, _clans.Find(member.Clan)!, text, option) : "clyrnk");
+    void Allow(string item, Func<string, Clan, string, string, string?> edit, int leastRank = ClanRanks.Manager) =>
+        _server.Profile.Allow(item, (user, text, option) => _clans.Of(user) is { } member && member.Rank >= leastRank
+            ? edit(user, _clans.Find(member.Clan)!, text, option)
+            : "clyrnk");
 
     string? Rename(string user, Clan clan, string text)
     {
@@ -61,11 +61,31 @@ sealed class ClanEdits
         return Set(clan, "avh", text);
     }
 
-    string? SetTagLine(Clan clan, string line)
+    string? SetTagLine(Clan clan, string text)
     {
+        if (Names.CleanTagLine(Uri.UnescapeDataString(text)) is not { } line)
+        {
+            return "clinvtg";
+        }
+
         clan.Info.Remove("tgln"); // the house's own line
         return Set(clan, "tg", Uri.EscapeDataString(line));
     }
+
+    string? SetCountry(string user, Clan clan, string country) =>
+        country == "none" ? Set(clan, "cc", country)
+        : country.Length == 2 && country.All(char.IsAsciiLetter) ? SetRule(user, clan, "cc", country.ToUpperInvariant(), "clcc")
+        : "inbi";
+
+    string? SetLeastChips(string user, Clan clan, string chips) =>
+        _server.Catalogue.Setting("CRCL").Split(',').Contains(chips)
+            ? SetRule(user, clan, "c_rq", long.Parse(chips, CultureInfo.InvariantCulture), "clcrq")
+            : "inbi";
+
+    string? SetLeastLeague(string user, Clan clan, string league) =>
+        _server.Catalogue.Group("TOURNAMENT_LEAGUES").Any(known => known.Name == league)
+            ? SetRule(user, clan, "lg_rq", long.Parse(league, CultureInfo.InvariantCulture), "cllrq")
+            : "inbi";
 
     string? Disband(string user, Clan clan)
     {

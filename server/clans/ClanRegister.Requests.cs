@@ -14,14 +14,17 @@ partial class ClanRegister
     public bool IsOpenTo(string user) => _server.Players.Stat(user, "l") >= _server.Catalogue.Number("CLMML");
 
     /// <summary>Who waits for an answer, the latest first.</summary>
-    public List<(string User, long At)> Requests(string clan) =>
-        _server.Database.List("SELECT player, at FROM clan_requests WHERE clan = ?1 ORDER BY at DESC, player", row => (row.GetString(0), row.GetInt64(1)), clan);
+    public List<(string User, long At)> Requests(string clan) => _server.Database.List(
+        "SELECT player, at FROM clan_requests WHERE clan = ?1 ORDER BY at DESC, player",
+        row => (row.GetString(0), row.GetInt64(1)), clan);
 
     /// <summary>Notes that a player would like to join.</summary>
     /// <returns>False when he has asked before.</returns>
     public bool TryAsk(Clan clan, string user)
     {
-        if (_server.Database.Execute("INSERT OR IGNORE INTO clan_requests (clan, player, at) VALUES (?1, ?2, ?3)", clan.Id, user, (long)_server.Now) == 0)
+        int added = _server.Database.Execute(
+            "INSERT OR IGNORE INTO clan_requests (clan, player, at) VALUES (?1, ?2, ?3)", clan.Id, user, (long)_server.Now);
+        if (added == 0)
         {
             return false;
         }

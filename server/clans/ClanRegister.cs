@@ -8,15 +8,17 @@ namespace Quillmoor.Server.Clans;
 public sealed partial class ClanRegister
 {
     readonly GameServer _server;
-    readonly long[] _levels;
     readonly HashSet<string> _earning = [];
 
     internal ClanRegister(GameServer server)
     {
         _server = server;
         server.Database.Update("clubs", """
-            CREATE TABLE clans (id TEXT PRIMARY KEY, name TEXT UNIQUE, code INTEGER NOT NULL UNIQUE, info TEXT NOT NULL, stats TEXT NOT NULL) WITHOUT ROWID;
-            CREATE TABLE clan_members (player TEXT PRIMARY KEY, clan TEXT NOT NULL, rank INTEGER NOT NULL, tag TEXT NOT NULL, since INTEGER NOT NULL, week INTEGER NOT NULL, points INTEGER NOT NULL) WITHOUT ROWID;
+            CREATE TABLE clans (
+                id TEXT PRIMARY KEY, name TEXT UNIQUE, code INTEGER NOT NULL UNIQUE, info TEXT NOT NULL, stats TEXT NOT NULL) WITHOUT ROWID;
+            CREATE TABLE clan_members (
+                player TEXT PRIMARY KEY, clan TEXT NOT NULL, rank INTEGER NOT NULL, tag TEXT NOT NULL, since INTEGER NOT NULL,
+                week INTEGER NOT NULL, points INTEGER NOT NULL) WITHOUT ROWID;
             CREATE INDEX members_of_clan ON clan_members (clan);
             CREATE TABLE clan_requests (clan TEXT, player TEXT, at INTEGER NOT NULL, PRIMARY KEY (clan, player)) WITHOUT ROWID;
             """, """
@@ -24,7 +26,6 @@ public sealed partial class ClanRegister
             ALTER TABLE clan_members ADD COLUMN wc_sng INTEGER NOT NULL DEFAULT 0;
             ALTER TABLE clan_members ADD COLUMN wc_shdw INTEGER NOT NULL DEFAULT 0;
             """);
-        _levels = [.. server.Catalogue.Group("CLAN_LEVELS").Select(level => level.Number("C", "xp"))];
         Weeks = new ClanWeeks(server, this);
         server.Tournaments.Turned += Weeks.Check;
         server.On<HandPlayed>(Earn);
@@ -49,19 +50,18 @@ public sealed partial class ClanRegister
     public int MostMembers => (int)_server.Catalogue.Number("CLMMC");
 
     /// <summary>A club, or null if there never was one with this id.</summary>
-    public Clan? Find(string id) => Read("SELECT id, info, stats FROM clans WHERE id = ?1", id).FirstOrDefault();
+    public Clan? Find(string id) => Read("id = ?1", id).FirstOrDefault();
 
-    public Clan? FindByCode(long code) => Read("SELECT id, info, stats FROM clans WHERE code = ?1", code).FirstOrDefault();
+    public Clan? FindByCode(long code) => Read("code = ?1", code).FirstOrDefault();
 
     /// <summary>All clubs that somebody is in.</summary>
-    public List<Clan> All() => Read("SELECT id, info, stats FROM clans WHERE name IS NOT NULL");
+    public List<Clan> All() => Read("name IS NOT NULL");
 
     /// <summary>A player's place in his club, or null if he is in none.</summary>
-    public ClanMember? Of(string user) => ReadMembers("SELECT player, clan, rank, tag, since, week, points, wc, wc_sng, wc_shdw FROM clan_members WHERE player = ?1", user).FirstOrDefault();
+    public ClanMember? Of(string user) => ReadMembers("player = ?1", user).FirstOrDefault();
 
     /// <summary>The members, the highest first.</summary>
-    public List<ClanMember> Members(string clan) =>
-        ReadMembers("SELECT player, clan, rank, tag, since, week, points, wc, wc_sng, wc_shdw FROM clan_members WHERE clan = ?1 ORDER BY rank DESC, since, player", clan);
+    public List<ClanMember> Members(string clan) => ReadMembers("clan = ?1 ORDER BY rank DESC, since, player", clan);
 
     public long CountMembers(string clan) => _server.Database.Get<long>("SELECT count(*) FROM clan_members WHERE clan = ?1", clan);
 
@@ -110,7 +110,9 @@ public sealed partial class ClanRegister
     public void Add(Clan clan, string user, int rank = ClanRanks.Member, long? at = null)
     {
         long since = at ?? (long)_server.Now;
-        _server.Database.Execute("INSERT INTO clan_members (player, clan, rank, tag, since, week, points) VALUES (?1, ?2, ?3, '', ?4, 0, 0)", user, clan.Id, rank, since);
+        _server.Database.Execute(
+            "INSERT INTO clan_members (player, clan, rank, tag, since, week, points) VALUES (?1, ?2, ?3, '', ?4, 0, 0)",
+            user, clan.Id, rank, since);
         _server.Database.Execute("DELETE FROM clan_requests WHERE player = ?1", user);
         SetClan(user, clan.Id);
         Tell(clan.Id);
@@ -174,7 +176,12 @@ public sealed partial class ClanRegister
         Of(user) is { } member ? [.. people.Where(other => other != user && Of(other)?.Clan == member.Clan)] : [];
 
     /// <summary>How many of them have another one of their club among them.</summary>
-    public int CountFellows(IEnumerable<string> people) => people.Select(user => Of(user)?.Clan).OfType<string>().CountBy(clan => clan).Where(clan => clan.Value > 1).Sum(clan => clan.Value);
+    public int CountFellows(IEnumerable<string> people) => people
+        .Select(user => Of(user)?.Clan)
+        .OfType<string>()
+        .CountBy(clan => clan)
+        .Where(clan => clan.Value > 1)
+        .Sum(clan => clan.Value);
 
     /// <summary>What a player learns at a table his club learns, too, and his points in the tournament are its points.</summary>
     void Earn(HandPlayed hand)
@@ -188,7 +195,11 @@ public sealed partial class ClanRegister
         Earn(hand.User, hand.Experience, points == 0 ? default : default(Score).With(new Win(_server.Now, (int)points, hand.Mode)));
         if (points > 0 && !HousePlayer.IsOne(hand.User) && Weeks.MayEarn(member.Clan))
         {
-            var note = new JsonObject { ["t"] = "cl_trnmp", ["clid"] = member.Clan, ["p"] = points, ["tbid"] = $"{hand.Table.Item.Id}", ["hm"] = _server.Tournaments.IsHeat ? 1 : 0 };
+            var note = new JsonObject
+            {
+                ["t"] = "cl_trnmp", ["clid"] = member.Clan, ["p"] = points,
+                ["tbid"] = hand.Table.Item.IdText, ["hm"] = _server.Tournaments.IsHeat ? 1 : 0,
+            };
             _server.After(hand.Shown, () => Weeks.Note(hand.User, note));
         }
     }
@@ -212,7 +223,9 @@ public sealed partial class ClanRegister
                 user, Weeks.Now, sum.Points, sum.Wins, sum.SitNGoWins, sum.ShowdownWins);
         }
 
-        _server.Database.Execute("UPDATE clans SET stats = json_set(stats, '$.clxp', json_extract(stats, '$.clxp') + ?2) WHERE id = ?1", member.Clan, experience);
+        _server.Database.Execute(
+            "UPDATE clans SET stats = json_set(stats, '$.clxp', json_extract(stats, '$.clxp') + ?2) WHERE id = ?1",
+            member.Clan, experience);
 
         // later, and all hands of that time together: at once it would tell who has won
         if (_earning.Add(member.Clan))
@@ -239,7 +252,8 @@ public sealed partial class ClanRegister
             clan.Stats["cllv"] = level;
             Save(clan);
             Note(id, "", new JsonObject { ["t"] = "cllvup", ["cllv"] = level });
-            JsonObject gift = Amounts.ToJson(_server.Catalogue.Get("CLAN_LEVELS", $"LEVEL_{Math.Min(level, _levels.Length)}").Amounts("OLU", "dbup"));
+            CatalogueItem reached = _server.Catalogue.Get("CLAN_LEVELS", $"LEVEL_{Math.Min(level, Levels.Count)}");
+            JsonObject gift = Amounts.ToJson(reached.Amounts("OLU", "dbup"));
             foreach (ClanMember member in Members(id))
             {
                 Reward(member.User, new JsonObject { ["t"] = "cllvr", ["cllv"] = level, ["clid"] = id, ["dbup"] = gift.DeepClone() });
@@ -284,7 +298,8 @@ public sealed partial class ClanRegister
         if (hasMembers)
         {
             info["trnmstats"] = Weeks.ToJson(members);
-            told["members"] = new JsonArray([.. members.Select(member => new JsonObject { ["u"] = member.User, ["r"] = member.Rank, ["tg"] = member.Tag })]);
+            told["members"] = new JsonArray([.. members.Select(member =>
+                new JsonObject { ["u"] = member.User, ["r"] = member.Rank, ["tg"] = member.Tag })]);
         }
 
         return told;
@@ -323,7 +338,9 @@ public sealed partial class ClanRegister
         JsonObject clan = Public(Find(id)!, hasMembers: true), place = Weeks.PlaceOf(id);
         TellMembers(id, _ => new JsonObject
         {
-            ["_cls"] = clan["stats"]!.DeepClone(), ["_cli"] = new JsonObject { ["trnmstats"] = clan["info"]!["trnmstats"]!.DeepClone() }, ["clanPosition"] = place.DeepClone(),
+            ["_cls"] = clan["stats"]!.DeepClone(),
+            ["_cli"] = new JsonObject { ["trnmstats"] = clan["info"]!["trnmstats"]!.DeepClone() },
+            ["clanPosition"] = place.DeepClone(),
         });
     }
 
@@ -371,12 +388,16 @@ public sealed partial class ClanRegister
 
     long Grown(ClanMember member) => ClanWeeks.Grown(member, member.Since, (long)_server.Now);
 
-    internal long LevelOf(long experience) => 1 + _levels.Count(bound => bound < experience);
+    IReadOnlyList<CatalogueItem> Levels => _server.Catalogue.Group("CLAN_LEVELS");
 
-    List<Clan> Read(string sql, params object?[] values) =>
-        _server.Database.List(sql, row => new Clan(row.GetString(0), Json.Object(row.GetString(1))!, Json.Object(row.GetString(2))!), values);
+    internal long LevelOf(long experience) => 1 + Levels.Count(level => level.Number("C", "xp") < experience);
 
-    List<ClanMember> ReadMembers(string sql, string value) => _server.Database.List(sql,
+    List<Clan> Read(string condition, params object?[] values) => _server.Database.List(
+        "SELECT id, info, stats FROM clans WHERE " + condition,
+        row => new Clan(row.GetString(0), Json.Object(row.GetString(1))!, Json.Object(row.GetString(2))!), values);
+
+    List<ClanMember> ReadMembers(string condition, string value) => _server.Database.List(
+        "SELECT player, clan, rank, tag, since, week, points, wc, wc_sng, wc_shdw FROM clan_members WHERE " + condition,
         row => new ClanMember(row.GetString(0), row.GetString(1), row.GetInt32(2), row.GetString(3), row.GetInt64(4), row.GetInt64(5))
         {
             Won = new Score(row.GetInt64(6), row.GetInt64(7), row.GetInt64(8), row.GetInt64(9)),

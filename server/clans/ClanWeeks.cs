@@ -30,8 +30,11 @@ sealed class ClanWeeks
     public ClanWeeks(GameServer server, ClanRegister clans)
     {
         (_server, _clans) = (server, clans);
-        server.Database.Update("club results",
-            "CREATE TABLE clan_results (week TEXT, clan TEXT, rank INTEGER NOT NULL, points INTEGER NOT NULL, wc INTEGER NOT NULL, wc_sng INTEGER NOT NULL, wc_shdw INTEGER NOT NULL, prize INTEGER NOT NULL, PRIMARY KEY (week, clan)) WITHOUT ROWID");
+        server.Database.Update("club results", """
+            CREATE TABLE clan_results (
+                week TEXT, clan TEXT, rank INTEGER NOT NULL, points INTEGER NOT NULL, wc INTEGER NOT NULL, wc_sng INTEGER NOT NULL,
+                wc_shdw INTEGER NOT NULL, prize INTEGER NOT NULL, PRIMARY KEY (week, clan)) WITHOUT ROWID
+            """);
         server.Api.Add("tournament_clan/get_hall_of_fame", ShowWinners);
         server.Feeds.Opening += (type, id) =>
         {
@@ -48,7 +51,8 @@ sealed class ClanWeeks
     long Last => _server.Tournaments.IsRunning ? Now - 1 : Now;
 
     /// <summary>Whether what members win now counts for a club: a few of them are a team, one alone isn't.</summary>
-    public bool MayEarn(string clan) => _server.Tournaments.IsRunning && _clans.CountMembers(clan) >= _server.Catalogue.Number("TRNMCLRWMMC");
+    public bool MayEarn(string clan) =>
+        _server.Tournaments.IsRunning && _clans.CountMembers(clan) >= _server.Catalogue.Number("TRNMCLRWMMC");
 
     /// <summary>What a house player wins meanwhile at tables that nobody sees: each has his own pace.</summary>
     public static long Grown(ClanMember member, long since, long until) =>
@@ -89,12 +93,13 @@ sealed class ClanWeeks
             }).OrderByDescending(club => club.Item3.Points),
         ];
         long pool = PoolOf(time, clubs.Sum(club => club.Sum.Points));
+        long percent = _server.Catalogue.Number("TRNMCLRWPC"), least = _server.Tournaments.TypeOf(time).Number("OW", "clrwmc");
         var ranking = new List<ClanStanding>();
         foreach (var (clan, members, sum) in clubs)
         {
             ClanStanding? before = ranking.LastOrDefault();
             int rank = sum.Points == 0 ? 0 : before?.Score.Points == sum.Points ? before.Rank : (before?.Rank ?? 0) + 1;
-            ranking.Add(new ClanStanding(clan, members, sum, rank, World.Prize(rank, pool, _server.Catalogue.Number("TRNMCLRWPC"), _server.Tournaments.TypeOf(time).Number("OW", "clrwmc"))));
+            ranking.Add(new ClanStanding(clan, members, sum, rank, World.Prize(rank, pool, percent, least)));
         }
 
         return ranking;
@@ -106,11 +111,14 @@ sealed class ClanWeeks
     static long Collected(IEnumerable<ClanStanding> ranking) => ranking.Sum(club => club.Score.Points) * ChipsPerPoint;
 
     /// <summary>The best clubs of a tournament that is over.</summary>
-    public JsonArray WinnersOf(long week) =>
-        new([.. Ranking(week).Where(club => club.Rank is > 0 and <= Podium).Select(club => new JsonObject { ["clid"] = club.Clan.Id, ["c"] = club.Prize, ["r"] = club.Rank })]);
+    public JsonArray WinnersOf(long week) => new([.. Ranking(week)
+        .Where(club => club.Rank is > 0 and <= Podium)
+        .Select(club => new JsonObject { ["clid"] = club.Clan.Id, ["c"] = club.Prize, ["r"] = club.Rank })]);
 
     /// <summary>A club's place this week, as its members hear of it.</summary>
-    public JsonObject PlaceOf(string clan) => Ranking(Now).Find(club => club.Clan.Id == clan) is { } club ? PlaceOf(club) : new() { ["clid"] = clan, ["pos"] = 0 };
+    public JsonObject PlaceOf(string clan) => Ranking(Now).Find(club => club.Clan.Id == clan) is { } club
+        ? PlaceOf(club)
+        : new() { ["clid"] = clan, ["pos"] = 0 };
 
     static JsonObject PlaceOf(ClanStanding club) => new() { ["clid"] = club.Clan.Id, ["pos"] = club.Rank };
 
@@ -125,7 +133,7 @@ sealed class ClanWeeks
     {
         JsonObject told = Told(members.Values.Aggregate(default(Score), (sum, score) => sum + score));
         told["trnmid"] = week.Id;
-        told["m"] = new JsonObject(members.Select(entry => KeyValuePair.Create(entry.Key, (JsonNode?)Told(entry.Value))));
+        told["m"] = Json.Map(members, entry => entry.Key, entry => Told(entry.Value));
         return told;
     }
 
@@ -146,18 +154,23 @@ sealed class ClanWeeks
     {
         if (_server.Feeds.Latest(FeedRules.ClanTournamentEvents, week.Id, 1).Count == 0)
         {
-            _server.Feeds.Add(FeedRules.ClanTournamentEvents, week.Id, "", new JsonObject { ["n"] = new JsonObject { ["t"] = "trnms", ["trnm_iid"] = KindOf(week) } }, week.Start);
+            var start = new JsonObject { ["t"] = "trnms", ["trnm_iid"] = KindOf(week) };
+            _server.Feeds.Add(FeedRules.ClanTournamentEvents, week.Id, "", new JsonObject { ["n"] = start }, week.Start);
         }
     }
 
-    /// <summary>A page of this week's ranking. The house plays on all the time, so it brings the player's own club and the pool as they are at this moment.</summary>
+    /// <summary>
+    /// A page of this week's ranking. The house plays on all the time, so it brings the player's own club and the pool as they
+    /// are at this moment.
+    /// </summary>
     public Reply ShowBoard(Call call)
     {
         TournamentWeek week = _server.Tournaments.Week;
         List<ClanStanding> all = Ranking(week.Number), ranking = [.. all.Where(club => club.Rank > 0)];
-        ClanStanding[] page = [.. ranking.Skip((int)Math.Clamp(call.Number("skip") ?? 0, 0, int.MaxValue)).Take((int)Math.Clamp(call.Number("count") ?? 20, 1, MostShown))];
+        ClanStanding[] page = [.. call.PageOf(ranking, usual: 20, MostShown)];
         Reply reply = Reply.Ok()
-            .With("leaders", new JsonArray([.. page.Select(club => new JsonObject { ["clid"] = club.Clan.Id, [Board] = club.Score.Points, ["wc"] = club.Score.Wins })]))
+            .With("leaders", new JsonArray([.. page.Select(club =>
+                new JsonObject { ["clid"] = club.Clan.Id, [Board] = club.Score.Points, ["wc"] = club.Score.Wins })]))
             .With("_cldata", new JsonArray([.. page.Select(club => _clans.Public(club.Clan))]))
             .With("_trnm", new JsonArray(new JsonObject { ["trnmid"] = week.Id, ["atomic"] = new JsonObject { ["cc"] = Collected(all) } }));
         if (_clans.Of(call.User)?.Clan is not { } id || all.Find(club => club.Clan.Id == id) is not { } own)
@@ -166,10 +179,15 @@ sealed class ClanWeeks
         }
 
         reply.With("_cli", new JsonObject { ["trnmstats"] = ToJson(week, own.Members) }).With("clanPosition", PlaceOf(own));
-        return own.Rank > 0 ? reply.With("viewerPosition", new JsonObject { ["pos"] = own.Rank, [Board] = own.Score.Points, ["wc"] = own.Score.Wins }) : reply;
+        return own.Rank == 0 ? reply : reply.With("viewerPosition", new JsonObject
+        {
+            ["pos"] = own.Rank, [Board] = own.Score.Points, ["wc"] = own.Score.Wins,
+        });
     }
 
-    /// <summary>Ends the weeks that are over, if that hasn't been done yet: the last one, and earlier ones in which somebody has played.</summary>
+    /// <summary>
+    /// Ends the weeks that are over, if that hasn't been done yet: the last one, and earlier ones in which somebody has played.
+    /// </summary>
     public void Check()
     {
         List<Clan> all = _clans.All();
@@ -184,8 +202,10 @@ sealed class ClanWeeks
             return;
         }
 
-        long first = all.Min(clan => clan.EndedWeek) + 1;
-        foreach (long week in _server.Database.List("SELECT DISTINCT week FROM clan_members WHERE week >= ?1 AND week < ?2", row => row.GetInt64(0), Math.Max(first, Last - 10), Last).Order().Append(Last))
+        long first = Math.Max(all.Min(clan => clan.EndedWeek) + 1, Last - 10);
+        List<long> played = _server.Database.List(
+            "SELECT DISTINCT week FROM clan_members WHERE week >= ?1 AND week < ?2", row => row.GetInt64(0), first, Last);
+        foreach (long week in played.Order().Append(Last))
         {
             foreach (ClanStanding club in Ranking(week).Where(club => club.Clan.EndedWeek < week))
             {
@@ -198,7 +218,10 @@ sealed class ClanWeeks
 
     static JsonObject Told(Score score) => new()
     {
-        ["cl_trnmp"] = score.Points, ["cl_trnmwc_clc"] = score.Wins - score.SitNGoWins - score.ShowdownWins, ["cl_trnmwc_sng"] = score.SitNGoWins, ["cl_trnmwc_shdw"] = score.ShowdownWins,
+        ["cl_trnmp"] = score.Points,
+        ["cl_trnmwc_clc"] = score.ClassicWins,
+        ["cl_trnmwc_sng"] = score.SitNGoWins,
+        ["cl_trnmwc_shdw"] = score.ShowdownWins,
     };
 
     /// <summary>What a member has won for his club in a week. The house plays as much in a short one as in a real one.</summary>
@@ -211,13 +234,16 @@ sealed class ClanWeeks
         }
 
         double played = Math.Clamp((Math.Min(_server.Now, week.End) - Math.Max(member.Since, week.Start)) / (week.End - week.Start), 0, 1);
-        long form = 40 + (((long.Parse(member.User, CultureInfo.InvariantCulture) * 31) + (week.Number * 7919)) % 121); // in percent: no week is like the other
+
+        // in percent: no week is like the other
+        long form = 40 + (((long.Parse(member.User, CultureInfo.InvariantCulture) * 31) + (week.Number * 7919)) % 121);
         long points = (long)(7 * PaceOf(member.User) * played * form / 100), wins = points / PointsPerWin;
         return won + new Score(points, wins, wins / 8, wins / 20);
     }
 
     /// <summary>What all clubs share.</summary>
-    long PoolOf(TournamentWeek week, long points) => _server.Tournaments.TypeOf(week).Amounts("OW", "dbcup")["cc"] + (points * ChipsPerPoint);
+    long PoolOf(TournamentWeek week, long points) =>
+        _server.Tournaments.TypeOf(week).Amounts("OW", "dbcup")["cc"] + (points * ChipsPerPoint);
 
     void End(ClanStanding club, TournamentWeek week)
     {
@@ -229,15 +255,27 @@ sealed class ClanWeeks
             bool isBestRank = best == 0 || rank < best, isMostPoints = points > clan.Stat("trnmpb");
             string tournament = KindOf(week);
             CountPlace(club, tournament);
-            _server.Database.Execute("INSERT OR REPLACE INTO clan_results (week, clan, rank, points, wc, wc_sng, wc_shdw, prize) VALUES (?1, ?2, ?3, ?4, ?5, ?6, ?7, ?8)",
+            _server.Database.Execute("""
+                INSERT OR REPLACE INTO clan_results (week, clan, rank, points, wc, wc_sng, wc_shdw, prize)
+                VALUES (?1, ?2, ?3, ?4, ?5, ?6, ?7, ?8)
+                """,
                 week.Key, clan.Id, rank, points, club.Score.Wins, club.Score.SitNGoWins, club.Score.ShowdownWins, club.Prize);
             Reward(club, week, tournament);
-            _clans.Note(clan.Id, "", new JsonObject { ["t"] = "clend_wl", ["clrnk"] = rank, ["cl_trnmp"] = points, ["isbr"] = isBestRank, ["isbp"] = isMostPoints, ["trnm_iid"] = tournament }, week.End);
-            clan.Stats["clxp"] = clan.Stat("clxp") + (FirstExperience / rank);
-            _clans.Note(clan.Id, "", new JsonObject { ["t"] = "clxpr", ["clxp"] = FirstExperience / rank, ["clrnk"] = rank, ["trnm_iid"] = tournament }, week.End);
+            _clans.Note(clan.Id, "", new JsonObject
+            {
+                ["t"] = "clend_wl", ["clrnk"] = rank, ["cl_trnmp"] = points,
+                ["isbr"] = isBestRank, ["isbp"] = isMostPoints, ["trnm_iid"] = tournament,
+            }, week.End);
+            int experience = FirstExperience / rank;
+            clan.Stats["clxp"] = clan.Stat("clxp") + experience;
+            _clans.Note(clan.Id, "", new JsonObject
+            {
+                ["t"] = "clxpr", ["clxp"] = experience, ["clrnk"] = rank, ["trnm_iid"] = tournament,
+            }, week.End);
             if (rank <= Podium)
             {
-                Note("", new JsonObject { ["t"] = "clew", ["clid"] = clan.Id, ["w"] = new JsonObject { ["c"] = club.Prize, ["r"] = rank } }, week);
+                var won = new JsonObject { ["c"] = club.Prize, ["r"] = rank };
+                Note("", new JsonObject { ["t"] = "clew", ["clid"] = clan.Id, ["w"] = won }, week);
             }
         }
 
@@ -245,14 +283,14 @@ sealed class ClanWeeks
         _clans.CheckLevel(clan.Id);
     }
 
-    string KindOf(TournamentWeek week) => _server.Tournaments.TypeOf(week).Id.ToString(CultureInfo.InvariantCulture);
+    string KindOf(TournamentWeek week) => _server.Tournaments.TypeOf(week).IdText;
 
     /// <summary>Adds a place to the club's records: those of all tournaments, and those of this kind.</summary>
     static void CountPlace(ClanStanding club, string tournament)
     {
         var (clan, rank, points) = (club.Clan, club.Rank, club.Score.Points);
         JsonObject kinds = clan.Info["trnmst"] as JsonObject ?? [], kind = kinds[tournament] as JsonObject ?? [];
-        foreach (int limit in new[] { 1, 2, 3, 10, 100 }.Where(limit => limit > 3 ? rank <= limit : rank == limit))
+        foreach (int limit in Tournaments.LimitsOf(rank))
         {
             clan.Stats[$"trnm_rnk_{limit}"] = clan.Stat($"trnm_rnk_{limit}") + 1;
             kind[$"r{limit}"] = ((long?)kind[$"r{limit}"] ?? 0) + 1;
@@ -274,15 +312,22 @@ sealed class ClanWeeks
 
     void Reward(ClanStanding club, TournamentWeek week, string tournament)
     {
-        var shares = club.Members.Where(member => member.Value.Points > 0).ToDictionary(member => member.Key, member => club.Prize * member.Value.Points / club.Score.Points);
+        var shares = club.Members
+            .Where(member => member.Value.Points > 0)
+            .ToDictionary(member => member.Key, member => club.Prize * member.Value.Points / club.Score.Points);
         club.Clan.Info["_ltrnmclrw"] = new JsonObject
         {
             ["trnmid"] = week.Id, ["rnk"] = club.Rank, ["cl_dbup"] = new JsonObject { ["c"] = club.Prize },
-            ["members"] = new JsonArray([.. shares.Select(entry => new JsonObject { ["uid"] = entry.Key, ["dbup"] = new JsonObject { ["c"] = entry.Value } })]),
+            ["members"] = new JsonArray([.. shares.Select(entry =>
+                new JsonObject { ["uid"] = entry.Key, ["dbup"] = new JsonObject { ["c"] = entry.Value } })]),
         };
         foreach (var (user, chips) in shares.Where(entry => entry.Value > 0))
         {
-            _clans.Reward(user, new JsonObject { ["t"] = "trnmclrw", ["clrnk"] = club.Rank, ["clan_id"] = club.Clan.Id, ["trnm_iid"] = tournament, ["dbup"] = new JsonObject { ["c"] = chips } }, week.End);
+            _clans.Reward(user, new JsonObject
+            {
+                ["t"] = "trnmclrw", ["clrnk"] = club.Rank, ["clan_id"] = club.Clan.Id, ["trnm_iid"] = tournament,
+                ["dbup"] = new JsonObject { ["c"] = chips },
+            }, week.End);
         }
     }
 
@@ -295,8 +340,13 @@ sealed class ClanWeeks
         }
 
         TournamentWeek week = _server.Tournaments.WeekOf(number);
-        var results = _server.Database.List("SELECT clan, rank, points, wc, wc_sng, wc_shdw, prize FROM clan_results WHERE week = ?1 ORDER BY rank, clan",
-            row => (Clan: row.GetString(0), Rank: row.GetInt32(1), Score: new Score(row.GetInt64(2), row.GetInt64(3), row.GetInt64(4), row.GetInt64(5)), Prize: row.GetInt64(6)), week.Key);
+        var results = _server.Database.List(
+            "SELECT clan, rank, points, wc, wc_sng, wc_shdw, prize FROM clan_results WHERE week = ?1 ORDER BY rank, clan",
+            row => (
+                Clan: row.GetString(0),
+                Rank: row.GetInt32(1),
+                Score: new Score(row.GetInt64(2), row.GetInt64(3), row.GetInt64(4), row.GetInt64(5)),
+                Prize: row.GetInt64(6)), week.Key);
         if (results.Count == 0)
         {
             results = [.. Ranking(number).Where(club => club.Rank > 0).Select(club => (club.Clan.Id, club.Rank, club.Score, club.Prize))];
@@ -307,8 +357,9 @@ sealed class ClanWeeks
             ["clid"] = club.Clan, ["r"] = club.Rank, ["c"] = club.Prize,
             ["stats"] = new JsonObject { ["p"] = club.Score.Points, ["trnmwc"] = club.Score.Wins, ["trnmwc_sng"] = club.Score.SitNGoWins },
         })];
+        var figures = new JsonObject { ["cc"] = results.Sum(club => club.Score.Points) * ChipsPerPoint, ["clc"] = results.Count };
         return Reply.Ok()
-            .With("data", _server.Tournaments.RecordOf(week, new JsonObject { ["cc"] = results.Sum(club => club.Score.Points) * ChipsPerPoint, ["clc"] = results.Count }, winners))
+            .With("data", _server.Tournaments.RecordOf(week, figures, winners))
             .With("_cldata", new JsonArray([.. winners.Select(winner => _clans.Public(_clans.Find(winner["clid"]!.ToString())!))]));
     }
 }

@@ -30,12 +30,15 @@ sealed class ClanWords
     void Tell(string clan, string code, string channel, JsonObject entry)
     {
         string author = entry["f"]!.ToString();
-        foreach (ClanMember member in _clans.Members(clan).Where(member => member.User != author && !HousePlayer.IsOne(member.User)
-            && !_server.Events.Hears(member.User, channel) && !_server.Feeds.Notices.IsWaiting(member.User, code) && !FeedRules.IsBlocked(_server, FeedRules.Walls, member.User, author)))
+        bool IsTold(string user) => user != author && !HousePlayer.IsOne(user)
+            && !_server.Events.Hears(user, channel)
+            && !_server.Feeds.Notices.IsWaiting(user, code)
+            && !FeedRules.IsBlocked(_server, FeedRules.Walls, user, author);
+        foreach (string user in _clans.Members(clan).Select(member => member.User).Where(IsTold))
         {
             JsonObject facts = Feeds.Quote(code, entry);
             facts["clid"] = clan;
-            _server.Feeds.Notices.Add(member.User, author, facts);
+            _server.Feeds.Notices.Add(user, author, facts);
         }
     }
 }

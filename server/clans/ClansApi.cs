@@ -13,7 +13,7 @@ sealed class ClansApi
         (_server, _clans) = (server, clans);
         server.Api.Add("clans/get", Get);
         server.Api.Add("clans/get_clans", call => List(call, _ => true));
-        server.Api.Add("clans/search", call => List(call, clan => Names.Key(clan.Name).Contains(Names.Key(call.Text("n").Trim()), StringComparison.Ordinal)));
+        server.Api.Add("clans/search", Search);
         server.Api.Add("clans/get_by_clan_code", GetByCode);
         server.Api.Add("clans/create", Create);
         server.Api.Add("claninvite/request_join", RequestJoin);
@@ -38,7 +38,9 @@ sealed class ClansApi
             return _clans.AddOwn(Reply.Ok(), call.User, clan);
         }
 
-        Reply reply = Reply.Ok().With("_cldata", new JsonArray(Seen(call, clan, hasMembers: true))).With("clanPosition", _clans.Weeks.PlaceOf(clan.Id));
+        Reply reply = Reply.Ok()
+            .With("_cldata", new JsonArray(Seen(call, clan, hasMembers: true)))
+            .With("clanPosition", _clans.Weeks.PlaceOf(clan.Id));
         foreach (var (key, value) in _clans.People(clan.Id))
         {
             reply.With(key, value);
@@ -55,17 +57,24 @@ sealed class ClansApi
         return told;
     }
 
+    Reply Search(Call call)
+    {
+        string wanted = Names.Key(call.Text("n").Trim());
+        return List(call, clan => Names.Key(clan.Name).Contains(wanted, StringComparison.Ordinal));
+    }
+
     Reply List(Call call, Func<Clan, bool> isWanted)
     {
-        int count = (int)Math.Clamp(call.Number("count") ?? 10, 1, MostAtOnce), skip = (int)Math.Clamp(call.Number("skip") ?? 0, 0, int.MaxValue);
         IEnumerable<Clan> clans = _clans.All().Where(isWanted);
+        bool HasRoom(Clan clan) => clan.Door == ClanDoor.Open && _clans.CountMembers(clan.Id) < _clans.MostMembers;
         Clan[] found = call.Text("stat") switch
         {
-            "info.rm" => [.. clans.Where(clan => clan.Door == ClanDoor.Open && _clans.CountMembers(clan.Id) < _clans.MostMembers).OrderByDescending(_clans.Experience)],
+            "info.rm" => [.. clans.Where(HasRoom).OrderByDescending(_clans.Experience)],
             "stats.clxp" => [.. clans.OrderByDescending(_clans.Experience)],
             _ => [.. clans.OrderByDescending(clan => clan.Number("tc"))],
         };
-        return Reply.Ok().With("_cldata", new JsonArray([.. found.Skip(skip).Take(count).Select(clan => Seen(call, clan))])).With("total", found.Length);
+        IEnumerable<JsonObject> page = call.PageOf(found, usual: 10, MostAtOnce).Select(clan => Seen(call, clan));
+        return Reply.Ok().With("_cldata", new JsonArray([.. page])).With("total", found.Length);
     }
 
     Reply GetByCode(Call call) => call.Number("clcd") is { } code && _clans.FindByCode(code) is { IsOver: false } clan
@@ -107,9 +116,15 @@ sealed class ClansApi
     Reply RequestJoin(Call call)
     {
         Clan? clan = _clans.Find(call.Text("clid"));
-        string? refusal = clan == null ? "clnf" : clan.IsOver ? "cldb" : _clans.Of(call.User) != null ? "clalm" : IsTooEarly(call) ? "cljll" : clan.Door == ClanDoor.Closed ? "clnoaf"
-            : _server.Players.Stat(call.User, "c") < clan.Number("c_rq") ? "c_rq" : _server.Players.Number(call.User, Part.Info, "trnmlg") < clan.Number("lg_rq") ? "lg_rq"
-            : _clans.CountMembers(clan.Id) >= _clans.MostMembers ? "clmaxmc" : null;
+        string? refusal = clan == null ? "clnf"
+            : clan.IsOver ? "cldb"
+            : _clans.Of(call.User) != null ? "clalm"
+            : IsTooEarly(call) ? "cljll"
+            : clan.Door == ClanDoor.Closed ? "clnoaf"
+            : _server.Players.Stat(call.User, "c") < clan.Number("c_rq") ? "c_rq"
+            : _server.Players.Number(call.User, Part.Info, "trnmlg") < clan.Number("lg_rq") ? "lg_rq"
+            : _clans.CountMembers(clan.Id) >= _clans.MostMembers ? "clmaxmc"
+            : null;
         if (refusal != null)
         {
             return Reply.Error(refusal);
@@ -136,8 +151,10 @@ sealed class ClansApi
 
         List<(string User, long At)> requests = _clans.Requests(admin.Clan);
         string[] users = [.. requests.Select(request => request.User)];
-        return Reply.Ok().With("invites", new JsonObject(requests.Select(request => KeyValuePair.Create(request.User, (JsonNode?)new JsonObject { ["t"] = request.At }))))
-            .With("_lsui", _server.Players.Public(users)).With("_uonline", _server.Players.Online(users));
+        return Reply.Ok()
+            .With("invites", Json.Map(requests, request => request.User, request => new JsonObject { ["t"] = request.At }))
+            .With("_lsui", _server.Players.Public(users))
+            .With("_uonline", _server.Players.Online(users));
     }
 
     /// <summary>Only who may answer does, and only a request that waits: two may answer at once.</summary>
@@ -154,7 +171,9 @@ sealed class ClansApi
             return Reply.Error(member.Clan == admin.Clan ? "mbexists" : "cloucle");
         }
 
-        return _clans.Requests(admin.Clan).Exists(request => request.User == user) ? answer(call, _clans.Find(admin.Clan)!, user) : Reply.Error("clinnf");
+        return _clans.Requests(admin.Clan).Exists(request => request.User == user)
+            ? answer(call, _clans.Find(admin.Clan)!, user)
+            : Reply.Error("clinnf");
     }
 
     Reply Accept(Call call, Clan clan, string user)
@@ -205,7 +224,9 @@ sealed class ClansApi
             return Reply.Error("clury");
         }
 
-        return change(call, own, member) is { } refusal ? Reply.Error(refusal) : _clans.AddOwn(Reply.Ok(), call.User, _clans.Find(own.Clan)!);
+        return change(call, own, member) is { } refusal
+            ? Reply.Error(refusal)
+            : _clans.AddOwn(Reply.Ok(), call.User, _clans.Find(own.Clan)!);
     }
 
     string? ChangeRank(Call call, ClanMember own, ClanMember member)
@@ -217,7 +238,7 @@ sealed class ClansApi
         }
 
         // there is one leader: who makes another member the leader takes a step back
-        if (rank != ClanRanks.Leader && _clans.Members(own.Clan).Count(other => other.Rank == rank) >= _server.Catalogue.Get("CLAN_RANKS", $"{rank}").Number("C", "clrml"))
+        if (rank != ClanRanks.Leader && _clans.Members(own.Clan).Count(other => other.Rank == rank) >= MostOf(rank))
         {
             return "clurml";
         }
@@ -231,6 +252,8 @@ sealed class ClansApi
         _clans.Note(own.Clan, own.User, new JsonObject { ["t"] = "clrnk", ["ou"] = member.User, ["r_o"] = member.Rank, ["r"] = rank });
         return null;
     }
+
+    long MostOf(int rank) => _server.Catalogue.Get("CLAN_RANKS", $"{rank}").Number("C", "clrml");
 
     string? ChangeTag(Call call, ClanMember own, ClanMember member)
     {

@@ -12,12 +12,10 @@ sealed class HouseClans
 
     readonly GameServer _server;
     readonly ClanRegister _clans;
-    readonly string[] _lines;
 
     public HouseClans(GameServer server, ClanRegister clans)
     {
         (_server, _clans) = (server, clans);
-        _lines = server.Catalogue.Get("QUICK_CHAT", "CLUBS").Text("LEN", "v").Split("<br/>");
         server.Database.Renew("house clubs", Renew);
         clans.Asked += (clan, user) => AnswerSoon(clan.Id, user);
         server.Run(() =>
@@ -42,11 +40,15 @@ sealed class HouseClans
     /// <summary>The house's clubs have a past: members, a wall, and what happened last.</summary>
     void Found(JsonObject content)
     {
-        Queue<string> free = new(_server.Catalogue.HousePlayers.Select(player => player.Id).OrderBy(id => (long.Parse(id) * 7919) % 1009));
+        Queue<string> free = new(_server.Catalogue.HousePlayers
+            .Select(player => player.Id)
+            .OrderBy(id => (long.Parse(id) * 7919) % 1009));
         foreach (var (name, value) in content)
         {
             JsonObject about = value!.AsObject();
-            string[] members = [.. Enumerable.Range(0, (int)about["members"]!).Select(_ => free.Dequeue()).OrderByDescending(id => _server.Players.Stat(id, "l"))];
+            string[] members = [.. Enumerable.Range(0, (int)about["members"]!)
+                .Select(_ => free.Dequeue())
+                .OrderByDescending(id => _server.Players.Stat(id, "l"))];
             long age = (long)about["days"]! * 86_400;
             Clan clan = _clans.Create(name, members[0], (long)_server.Now - age)!;
             foreach (string key in new[] { "cc", "c_rq", "lg_rq", "rm" })
@@ -54,7 +56,8 @@ sealed class HouseClans
                 clan.Info[key] = about[key]!.DeepClone();
             }
 
-            (clan.Info["tg"], clan.Info["tgln"]) = (Uri.EscapeDataString(about["tg"]!.ToString()), ReadyLine(about["tg"]!.ToString()));
+            string motto = about["tg"]!.ToString();
+            (clan.Info["tg"], clan.Info["tgln"]) = (Uri.EscapeDataString(motto), ReadyLine(motto));
             clan.Info["avh"] = _server.Catalogue.Get("CLAN_AVATAR", about["avh"]!.ToString()).Key;
             clan.Stats["clxp"] = about["clxp"]!.DeepClone();
             foreach (var (place, member) in members.Skip(1).Index())
@@ -66,10 +69,12 @@ sealed class HouseClans
 
             clan.Stats["cllv"] = _clans.LevelOf(_clans.Experience(clan));
             _clans.Save(clan);
-            foreach (var (place, line) in about["wall"]!.AsArray().Index())
+            foreach (var (place, words) in about["wall"]!.AsArray().Index())
             {
-                _server.Feeds.Add(FeedRules.ClanWalls, clan.Id, members[(place + 1) % members.Length], new JsonObject { ["m"] = Uri.EscapeDataString(line!.ToString()), ["ln"] = ReadyLine(line.ToString()) },
-                    _server.Now - (86_400 * (5 - place)) + (place * 4000));
+                string author = members[(place + 1) % members.Length], line = words!.ToString();
+                double time = _server.Now - (86_400 * (5 - place)) + (place * 4000);
+                var entry = new JsonObject { ["m"] = Uri.EscapeDataString(line), ["ln"] = ReadyLine(line) };
+                _server.Feeds.Add(FeedRules.ClanWalls, clan.Id, author, entry, time);
             }
         }
 
@@ -77,9 +82,13 @@ sealed class HouseClans
     }
 
     /// <summary>A line of the house's by its number: each game shows it in its own language.</summary>
-    string? ReadyLine(string line) => Array.IndexOf(_lines, line) is >= 0 and var number ? $"CLUBS:{number}" : null;
+    string? ReadyLine(string line) =>
+        Array.IndexOf(_server.Catalogue.ReadyLines("CLUBS"), line) is >= 0 and var number ? $"CLUBS:{number}" : null;
 
-    /// <summary>An older server's clubs speak English only, and their members have got another past (<see cref="HousePlayers"/>): it tells of their clubs again.</summary>
+    /// <summary>
+    /// An older server's clubs speak English only, and their members have got another past (<see cref="HousePlayers"/>): it
+    /// tells of their clubs again.
+    /// </summary>
     void Renew()
     {
         foreach (Clan clan in _clans.All())
@@ -90,16 +99,23 @@ sealed class HouseClans
             }
         }
 
-        foreach (Clan clan in _clans.All().Where(clan => clan.Info["tgln"] == null && ReadyLine(Uri.UnescapeDataString(clan.Info["tg"]!.ToString())) != null))
+        foreach (Clan clan in _clans.All().Where(clan => clan.Info["tgln"] == null))
         {
-            clan.Info["tgln"] = ReadyLine(Uri.UnescapeDataString(clan.Info["tg"]!.ToString()));
-            _clans.Save(clan);
+            if (ReadyLine(Uri.UnescapeDataString(clan.Info["tg"]!.ToString())) is { } line)
+            {
+                clan.Info["tgln"] = line;
+                _clans.Save(clan);
+            }
         }
 
-        foreach (var (key, text) in _server.Database.List("SELECT k, entry FROM feeds WHERE type = ?1 AND json_extract(entry, '$.ln') IS NULL", row => (row.GetInt64(0), row.GetString(1)), FeedRules.ClanWalls))
+        var entries = _server.Database.List(
+            "SELECT k, entry FROM feeds WHERE type = ?1 AND json_extract(entry, '$.ln') IS NULL",
+            row => (row.GetInt64(0), row.GetString(1)), FeedRules.ClanWalls);
+        foreach (var (key, text) in entries)
         {
             JsonObject entry = Json.Object(text)!;
-            if (HousePlayer.IsOne(entry["f"]?.ToString() ?? "") && ReadyLine(Uri.UnescapeDataString(entry["m"]?.ToString() ?? "")) is { } line)
+            string author = entry["f"]?.ToString() ?? "", words = Uri.UnescapeDataString(entry["m"]?.ToString() ?? "");
+            if (HousePlayer.IsOne(author) && ReadyLine(words) is { } line)
             {
                 entry["ln"] = line;
                 _server.Database.Execute("UPDATE feeds SET entry = ?2 WHERE k = ?1", key, entry.ToJsonString());
@@ -110,7 +126,8 @@ sealed class HouseClans
     /// <summary>A house leader takes his time, as people do. Clubs that players lead answer themselves.</summary>
     void AnswerSoon(string id, string user) => Later(12, 40, () =>
     {
-        if (_clans.Find(id) is not { IsOver: false } clan || _clans.Members(id) is not [{ Rank: ClanRanks.Leader } leader, ..] members || !HousePlayer.IsOne(leader.User)
+        if (_clans.Find(id) is not { IsOver: false } clan
+            || _clans.Members(id) is not [{ Rank: ClanRanks.Leader } leader, ..] members || !HousePlayer.IsOne(leader.User)
             || !_clans.Requests(id).Exists(request => request.User == user))
         {
             return;
@@ -131,10 +148,11 @@ sealed class HouseClans
     {
         Later(150, 600, Visit);
         _clans.PassTime();
-        foreach (Clan clan in _clans.All().Where(clan => clan.Door != ClanDoor.Closed && _clans.Members(clan.Id) is [var leader, ..] && !HousePlayer.IsOne(leader.User) && _server.Players.IsOnline(leader.User)))
+        foreach (Clan clan in _clans.All().Where(clan => clan.Door != ClanDoor.Closed && IsLeaderThere(clan)))
         {
-            string[] free = [.. _server.Catalogue.HousePlayers.Select(player => player.Id)
-                .Where(id => _server.HousePlayers.IsAbout(id) && _clans.Of(id) == null && _clans.IsOpenTo(id) && _server.Players.Stat(id, "c") >= clan.Number("c_rq") && _server.Players.Number(id, Part.Info, "trnmlg") >= clan.Number("lg_rq"))];
+            string[] free = [.. _server.Catalogue.HousePlayers
+                .Select(player => player.Id)
+                .Where(id => IsFree(id) && IsGoodEnough(id, clan))];
             if (free.Length == 0 || _clans.Requests(clan.Id).Count >= MostWaiting || _clans.CountMembers(clan.Id) >= _clans.MostMembers)
             {
                 continue;
@@ -151,4 +169,14 @@ sealed class HouseClans
             _clans.Note(clan.Id, user, new JsonObject { ["t"] = "cljn_auto", ["ou"] = user });
         }
     }
+
+    /// <summary>Whether a player leads the club, and plays.</summary>
+    bool IsLeaderThere(Clan clan) => _clans.Members(clan.Id) is [var leader, ..]
+        && !HousePlayer.IsOne(leader.User)
+        && _server.Players.IsOnline(leader.User);
+
+    bool IsFree(string user) => _server.HousePlayers.IsAbout(user) && _clans.Of(user) == null && _clans.IsOpenTo(user);
+
+    bool IsGoodEnough(string user, Clan clan) => _server.Players.Stat(user, "c") >= clan.Number("c_rq")
+        && _server.Players.Number(user, Part.Info, "trnmlg") >= clan.Number("lg_rq");
 }

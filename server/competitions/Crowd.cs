@@ -20,7 +20,8 @@ static class Crowd
     // of 90 people, those below the first number play in the lowest league, and so on
     static readonly int[] _leagues = [0, 52, 76, 85, 89, 90];
 
-    static readonly int[] _mostWins = [.. Enumerable.Range(0, Size).Select(person => (int)Math.Max(1, HousePlayers.PastOf(person).Won / LeastWeeksOfPast))];
+    static readonly int[] _mostWins =
+        [.. Enumerable.Range(0, Size).Select(person => (int)Math.Max(1, HousePlayers.PastOf(person).Won / LeastWeeksOfPast))];
 
     public static int Leagues => _leagues.Length - 1;
 
@@ -36,7 +37,8 @@ static class Crowd
         int count = PlayersIn(league);
         for (int i = 0; i < HouseInDivision; i++)
         {
-            int place = (int)(((((division * DivisionSize) + i) * 7919L) + (week.Shift(count) * 17L)) % count); // a prime: nobody comes twice
+            // a prime: nobody comes twice
+            int place = (int)(((((division * DivisionSize) + i) * 7919L) + (week.Shift(count) * 17L)) % count);
             yield return (place / Share(league) * _leagues[^1]) + _leagues[league] + (place % Share(league));
         }
     }
@@ -45,15 +47,17 @@ static class Crowd
         Play(person, week, heat).Where(win => win.Time <= time).Aggregate(default(Score), (score, win) => score.With(win));
 
     /// <summary>
-    /// All that somebody wins in a week. His first win has brought him into his division, so it lies at the beginning; the others are in no order.
-    /// In a real week he plays some evenings, each at his usual time: on one for hours, on the next hardly at all.
+    /// All that somebody wins in a week. His first win has brought him into his division, so it lies at the beginning; the
+    /// others are in no order. In a real week he plays some evenings, each at his usual time: on one for hours, on the next
+    /// hardly at all.
     /// </summary>
     public static IEnumerable<Win> Play(int person, TournamentWeek week, double heat)
     {
         var chance = new Chance(person, week.Number);
         double zeal = Math.Pow(chance.Next(), 3) * (1 + (0.3 * LeagueOf(person)));
         double played = week.HasDays ? 3600 * (0.4 + (15 * zeal)) : (week.End - week.Start) * (0.4 + zeal);
-        int left = Math.Clamp((int)(played / SecondsPerWin), 1, _mostWins[person]), evenings = week.HasDays ? Math.Clamp((int)(played / 5400) + 1, 1, 7) : 1;
+        int left = Math.Clamp((int)(played / SecondsPerWin), 1, _mostWins[person]);
+        int evenings = week.HasDays ? Math.Clamp((int)(played / 5400) + 1, 1, 7) : 1;
         int first = (int)(chance.Next() * 7);
         double hour = chance.Next() * 23;
         bool isIn = false;

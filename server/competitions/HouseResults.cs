@@ -48,7 +48,8 @@ sealed class HouseResults(TournamentPlan weeks)
 
                 if (hands > 0)
                 {
-                    results[person] = (results[person].Hands + hands, Math.Max(results[person].Biggest, (long)(biggest * _records[person])));
+                    (long before, long record) = results[person];
+                    results[person] = (before + hands, Math.Max(record, (long)(biggest * _records[person])));
                 }
             }
         }

@@ -1,16 +1,17 @@
 using System.Globalization;
 using Quillmoor.Server.Clans;
 using Quillmoor.Server.Social;
+using Result = (string? Guest, int Person, long Value);
 
 namespace Quillmoor.Server.Competitions;
 
 /// <summary>A ranking of everybody who has a result, the best first.</summary>
 sealed class Board
 {
-    readonly (string? Guest, int Person, long Value)[] _ranking;
+    readonly Result[] _ranking;
     readonly int[] _ranks;
 
-    public Board(IEnumerable<(string? Guest, int Person, long Value)> results, double time)
+    public Board(IEnumerable<Result> results, double time)
     {
         Time = time;
         _ranking = [.. results.Where(result => result.Value > 0).OrderByDescending(result => result.Value)];
@@ -23,12 +24,11 @@ sealed class Board
 
     public double Time { get; }
 
-    public IReadOnlyList<(string? Guest, int Person, long Value)> Results => _ranking;
-
-    public IEnumerable<(string? Guest, int Person, long Value)> Page(int skip, int count) => _ranking.Skip(skip).Take(count);
+    public IReadOnlyList<Result> Results => _ranking;
 
     /// <summary>A guest's rank and result, or null if he has none. Who has as much as another shares his rank.</summary>
-    public (int Rank, long Value)? PlaceOf(string guest) => Array.FindIndex(_ranking, result => result.Guest == guest) is >= 0 and var i ? (_ranks[i], _ranking[i].Value) : null;
+    public (int Rank, long Value)? PlaceOf(string guest) =>
+        Array.FindIndex(_ranking, result => result.Guest == guest) is >= 0 and var i ? (_ranks[i], _ranking[i].Value) : null;
 
     /// <summary>What the rank above one has; 0 for the first.</summary>
     public long Above(int rank) => Array.IndexOf(_ranks, rank) is > 0 and var first ? _ranking[first - 1].Value : 0;
@@ -69,8 +69,10 @@ sealed class Leaderboards
                 server.Tournaments.WorldOf(server.Tournaments.Week);
             }
         });
-        server.Database.Update("leaderboards",
-            "CREATE TABLE period_results (player TEXT, period TEXT, wc INTEGER NOT NULL, bw INTEGER NOT NULL, PRIMARY KEY (period, player)) WITHOUT ROWID",
+        server.Database.Update("leaderboards", """
+            CREATE TABLE period_results (
+                player TEXT, period TEXT, wc INTEGER NOT NULL, bw INTEGER NOT NULL, PRIMARY KEY (period, player)) WITHOUT ROWID
+            """,
             "CREATE TABLE paid_periods (period TEXT PRIMARY KEY) WITHOUT ROWID");
         server.On<HandPlayed>(Count);
         server.After(_afterStart, PayWhatIsDue);
@@ -98,8 +100,9 @@ sealed class Leaderboards
             return Reply.Error("nf");
         }
 
-        var rows = board.Page((int)Math.Clamp(call.Number("skip") ?? 0, 0, int.MaxValue), (int)Math.Clamp(call.Number("count") ?? 20, 1, MostRows))
-            .Select(result => (User: result.Guest ?? _server.HousePlayers.Visitor(result.Person), result.Value)).ToArray();
+        var rows = call.PageOf(board.Results, usual: 20, MostRows)
+            .Select(result => (User: result.Guest ?? _server.HousePlayers.Visitor(result.Person), result.Value))
+            .ToArray();
         Reply reply = Reply.Ok()
             .With("leaders", new JsonArray([.. rows.Select(row => new JsonObject { ["uid"] = row.User, [stat] = row.Value })]))
             .With("_lsui", _server.Players.Public(rows.Select(row => row.User).Where(user => user != call.User)));
@@ -119,11 +122,13 @@ sealed class Leaderboards
         Span? span = parts is [_, "d"] ? Span.Day : parts is [_, "m"] ? Span.Season : null;
         long running = span is { } known ? Running(known) : 0, index = running;
         bool isKnown = span != null ? parts[0] is "wc" or "bw" : stat is "wc" or "bw" or "l" or "trnmp" or "slrw" or "sprw";
-        bool isThere = id == "" || (span != null && long.TryParse(id.Split('_')[^1], NumberStyles.None, CultureInfo.InvariantCulture, out index) && index <= running);
+        bool isThere = id == "" || (span != null
+            && long.TryParse(id.Split('_')[^1], NumberStyles.None, CultureInfo.InvariantCulture, out index)
+            && index <= running);
         return isKnown && isThere ? (parts[0], span, index) : null;
     }
 
-    /// <summary>A board, counted anew when it is older than a minute; a finished one stays as it is.</summary>
+    /// <summary>A board, counted anew when it is too old.</summary>
     Board? Find(string stat, string country, string id)
     {
         if (Read(stat, id) is not var (what, span, index))
@@ -132,12 +137,7 @@ sealed class Leaderboards
         }
 
         string key = $"{stat}/{country}/{index}";
-        double now = _server.Now;
-        TournamentWeek week = _server.Tournaments.Week;
-        double oldest = span is { } ended && index < Running(ended) ? index * (double)LengthOf(ended)
-            : stat == "trnmp" ? Math.Max(now > week.End ? week.End : week.Start, now - 60) // neither an old result in a new week nor, at its end, what was counted just before
-            : Math.Max(now - 60, _lastWin); // who has just won finds it on every board
-        if (_boards.TryGetValue(key, out Board? board) && board.Time >= oldest)
+        if (_boards.TryGetValue(key, out Board? board) && board.Time >= OldestTime(stat, span, index))
         {
             return board;
         }
@@ -148,31 +148,60 @@ sealed class Leaderboards
         }
 
         // a country's board is a part of the world's, which takes longer to count
-        IEnumerable<(string? Guest, int Person, long Value)> results = country != "" ? Find(stat, "", id)!.Results.Where(result => CountryOf(result.Guest, result.Person) == country)
-            : stat == "trnmp" ? _server.Tournaments.WorldResults()
-            : span is { } period ? House(period, index).Select((won, person) => ((string?)null, person, what == "wc" ? won.Hands : won.Biggest)).Concat(Guests(period, index, what))
-            : AllTime(stat);
+        IEnumerable<Result> results = country != ""
+            ? Find(stat, "", id)!.Results.Where(result => CountryOf(result.Guest, result.Person) == country)
+            : WorldResults(stat, what, span, index);
         return _boards[key] = new Board(results, _server.Now);
     }
+
+    /// <summary>When a board must have been counted to be shown again. A finished one stays as it is.</summary>
+    double OldestTime(string stat, Span? span, long index)
+    {
+        if (span is { } known && index < Running(known))
+        {
+            return index * (double)LengthOf(known);
+        }
+
+        double now = _server.Now;
+        if (stat != "trnmp")
+        {
+            return Math.Max(now - 60, _lastWin); // who has just won finds it on every board
+        }
+
+        // neither an old result in a new week nor, at its end, what was counted just before
+        TournamentWeek week = _server.Tournaments.Week;
+        return Math.Max(now > week.End ? week.End : week.Start, now - 60);
+    }
+
+    IEnumerable<Result> WorldResults(string stat, string what, Span? span, long index) =>
+        stat == "trnmp" ? _server.Tournaments.WorldResults()
+        : span is { } period ? House(period, index)
+            .Select((won, person) => ((string?)null, person, what == "wc" ? won.Hands : won.Biggest))
+            .Concat(Guests(period, index, what))
+        : AllTime(stat);
 
     string CountryOf(string? guest, int person) => guest == null ? HousePlayers.CountryOf(person) : _server.Players.Info(guest, "cc");
 
     (long Hands, long Biggest)[] House(Span span, long index) =>
         _house.Of((index - 1) * (double)LengthOf(span), index * (double)LengthOf(span), _server.Now, span == Span.Season ? 600 : 60);
 
-    List<(string? Guest, int Person, long Value)> Guests(Span span, long index, string stat) => _server.Database.List(
-        "SELECT player, wc, bw FROM period_results WHERE period = ?1", row => ((string?)row.GetString(0), -1, row.GetInt64(stat == "wc" ? 1 : 2)), Key(span, index));
+    List<Result> Guests(Span span, long index, string stat) => _server.Database.List(
+        "SELECT player, wc, bw FROM period_results WHERE period = ?1",
+        row => ((string?)row.GetString(0), -1, row.GetInt64(stat == "wc" ? 1 : 2)), Key(span, index));
 
-    IEnumerable<(string? Guest, int Person, long Value)> AllTime(string stat) =>
+    IEnumerable<Result> AllTime(string stat) =>
     [
         .. Enumerable.Range(0, Crowd.Size).Select(person => ((string?)null, person, HousePlayers.PastOf(person).Value(stat))),
-        .. _server.Database.List("SELECT DISTINCT player FROM logins", row => row.GetString(0)).Select(guest => ((string?)guest, -1, _server.Players.Stat(guest, stat))),
+        .. _server.Database.List("SELECT DISTINCT player FROM logins", row => row.GetString(0))
+            .Select(guest => ((string?)guest, -1, _server.Players.Stat(guest, stat))),
     ];
 
     /// <summary>Gives the best of each day and season that is over their prizes, also when the server was off at that moment.</summary>
     void PayWhatIsDue()
     {
-        foreach (string period in _server.Database.List("SELECT period FROM period_results EXCEPT SELECT period FROM paid_periods", row => row.GetString(0)))
+        List<string> unpaid = _server.Database.List(
+            "SELECT period FROM period_results EXCEPT SELECT period FROM paid_periods", row => row.GetString(0));
+        foreach (string period in unpaid)
         {
             Span span = period.StartsWith(nameof(Span.Day), StringComparison.Ordinal) ? Span.Day : Span.Season;
             long index = long.Parse(period.AsSpan(span.ToString().Length), CultureInfo.InvariantCulture);
@@ -202,8 +231,11 @@ sealed class Leaderboards
     void Pay(string guest, Span span, long index, string stat, string country)
     {
         bool isDay = span == Span.Day;
-        string key = stat + (isDay ? "_d" : "_m"), id = string.Create(CultureInfo.InvariantCulture, $"{(isDay ? "daily" : "monthly")}_{key}_{(country == "" ? "" : country + "_")}{index}");
-        CatalogueItem rules = _server.Catalogue.Get("LEADERBOARD_REWARD", (country == "" ? "GLOBAL" : "COUNTRY") + (isDay ? "_DAILY" : "_SEASON"));
+        string key = stat + (isDay ? "_d" : "_m");
+        string place = country == "" ? "" : country + "_";
+        string id = string.Create(CultureInfo.InvariantCulture, $"{(isDay ? "daily" : "monthly")}_{key}_{place}{index}");
+        string kind = (country == "" ? "GLOBAL" : "COUNTRY") + (isDay ? "_DAILY" : "_SEASON");
+        CatalogueItem rules = _server.Catalogue.Get("LEADERBOARD_REWARD", kind);
         if (Find(key, country, id)?.PlaceOf(guest) is not var (rank, _))
         {
             return;
@@ -250,7 +282,9 @@ sealed class Leaderboards
     static long PrizeOf(CatalogueItem rules, int rank)
     {
         var percent = new RankTable(rules.Text("OW", "rrp"));
-        return rank <= rules.Number("OW", "lrpc") ? RunningPool.PrizeOf(rank, rules.Amounts("OW", "dbup")["c"], rules.Number("OW", "lrm"), percent.Of) : 0;
+        return rank <= rules.Number("OW", "lrpc")
+            ? RunningPool.PrizeOf(rank, rules.Amounts("OW", "dbup")["c"], rules.Number("OW", "lrm"), percent.Of)
+            : 0;
     }
 
     /// <summary>Writes down what guests win on each day and in each season.</summary>
@@ -264,8 +298,10 @@ sealed class Leaderboards
         _lastWin = _server.Now;
         foreach (Span span in new[] { Span.Day, Span.Season })
         {
-            _server.Database.Execute("INSERT INTO period_results (player, period, wc, bw) VALUES (?1, ?2, 1, ?3) ON CONFLICT DO UPDATE SET wc = wc + 1, bw = max(bw, ?3)",
-                hand.User, Key(span, Running(span)), hand.IsForPoints ? 0 : hand.Won);
+            _server.Database.Execute("""
+                INSERT INTO period_results (player, period, wc, bw) VALUES (?1, ?2, 1, ?3)
+                ON CONFLICT DO UPDATE SET wc = wc + 1, bw = max(bw, ?3)
+                """, hand.User, Key(span, Running(span)), hand.IsForPoints ? 0 : hand.Won);
         }
     }
 }

@@ -1,3 +1,5 @@
+using System.Globalization;
+
 namespace Quillmoor.Server.Competitions;
 
 /// <summary>What somebody has earned in a tournament so far.</summary>
@@ -35,7 +37,10 @@ sealed record Standing(string User, Score Score, int Rank, long Prize)
     {
         var ranking = new List<Standing>();
         var pool = new RunningPool(chips, LeastPrize);
-        foreach (var (user, score) in players.OrderByDescending(p => p.Score.Points).ThenBy(p => long.Parse(p.User, System.Globalization.CultureInfo.InvariantCulture)))
+        var inOrder = players
+            .OrderByDescending(p => p.Score.Points)
+            .ThenBy(p => long.Parse(p.User, CultureInfo.InvariantCulture));
+        foreach (var (user, score) in inOrder)
         {
             Standing? before = ranking.LastOrDefault();
             int rank = (before?.Rank ?? 0) + (before?.Score.Points == score.Points ? 0 : 1);

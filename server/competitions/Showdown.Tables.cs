@@ -67,7 +67,8 @@ sealed partial class Showdown
     /// </summary>
     void SeatAgain()
     {
-        foreach (ShowdownMember member in _members.Values.Where(m => m is { IsIn: true, Foreseen: not null }).OrderBy(m => m.Chips).ToArray())
+        var foreseen = _members.Values.Where(m => m is { IsIn: true, Foreseen: not null }).OrderBy(m => m.Chips).ToArray();
+        foreach (ShowdownMember member in foreseen)
         {
             member.Chips = member.Foreseen!.Value;
             if (member.Chips == 0)

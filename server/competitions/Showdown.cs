@@ -18,8 +18,7 @@ sealed partial class Showdown : IContest
     readonly long _number;
     readonly double _created;
     readonly Dictionary<string, ShowdownMember> _members = [];
-    double _running = -1, _ended = -1;
-    long _pool;
+    double _running = -1;
     JsonArray _winners = [];
 
     /// <param name="server">The server.</param>
@@ -50,7 +49,8 @@ sealed partial class Showdown : IContest
     {
         double pause = Math.Max(0, server.Now - record.At);
         (_server, Rules, _number, _created, House) = (server, rules, record.Number, record.Created, record.House);
-        (Id, Status, _pool, ChipsGiven, _opened, _ended) = (record.Id, record.Status, record.Pool, record.ChipsGiven, record.Opened, record.Ended);
+        (Id, Status, Pool, ChipsGiven) = (record.Id, record.Status, record.Pool, record.ChipsGiven);
+        (_opened, EndedAt) = (record.Opened, record.Ended);
         (Prizes, _winners) = (record.Prizes, record.Winners);
         Start = Status == "a" ? record.Start + pause : record.Start;
         _running = Status == "r" ? record.Running + pause : record.Running;
@@ -95,7 +95,7 @@ sealed partial class Showdown : IContest
 
     public bool IsOver => Status is "e" or "c";
 
-    public double EndedAt => _ended;
+    public double EndedAt { get; private set; } = -1;
 
     public long BlindFactor => Math.Max(1, Rules.Table.Item.Number("C", "mblm")) * Level;
 
@@ -110,7 +110,7 @@ sealed partial class Showdown : IContest
     /// <summary>All chips that were handed out.</summary>
     public long ChipsGiven { get; private set; }
 
-    public long Pool => _pool;
+    public long Pool { get; private set; }
 
     public IReadOnlyCollection<ShowdownMember> Members => _members.Values;
 
@@ -144,7 +144,7 @@ sealed partial class Showdown : IContest
             : member?.IsIn == true ? "shdw_jc"
             : isBack && member!.Rejoins >= Rules.Rejoins ? "shdw_rt"
             : !isBack && _members.Values.Count(m => m.Joined >= 0) >= Rules.MostPlayers ? "shdw_mp"
-            : !isHouse && !_bank.TryBuy(user, Rules.BuyIn, withBuddyChips: false) ? "rmjn_dbue"
+            : !isHouse && !_bank.TryBuy(user, Rules.BuyIn) ? "rmjn_dbue"
             : "";
         if (error != "")
         {
@@ -160,7 +160,7 @@ sealed partial class Showdown : IContest
         member.Joined = isBack ? member.Joined : _server.Now;
         (member.Out, member.State, member.Chips) = (-1, "", Rules.StartChips);
         member.TellAll();
-        _pool += Rules.BuyIn;
+        Pool += Rules.BuyIn;
         ChipsGiven += Rules.StartChips;
         Room room = SeatAnywhere(member, Rules.StartChips);
         TellMember("shdw_j", member);
@@ -172,8 +172,7 @@ sealed partial class Showdown : IContest
     /// <param name="members">Those whose figures go along.</param>
     public JsonObject ToJson(IEnumerable<ShowdownMember> members) => new()
     {
-        ["shdwid"] = Id, ["info"] = InfoJson(), ["stats"] = StatsJson(),
-        ["members"] = new JsonObject(members.Select(m => KeyValuePair.Create(m.User, (JsonNode?)m.ToJson()))),
+        ["shdwid"] = Id, ["info"] = InfoJson(), ["stats"] = StatsJson(), ["members"] = MembersJson(members),
     };
 
     public void GiveUp(Room room, Seat seat)
@@ -192,7 +191,7 @@ sealed partial class Showdown : IContest
         {
             // Nothing was played yet: he gets back what he paid.
             _members.Remove(seat.User);
-            _pool -= Rules.BuyIn;
+            Pool -= Rules.BuyIn;
             ChipsGiven -= chips;
             PayBack(member);
         }
@@ -233,11 +232,7 @@ sealed partial class Showdown : IContest
         _server.After(TimeSpan.FromSeconds(called), () =>
         {
             Array.ForEach(players, member => member.TellAll());
-            Tell("shdw_eoh", new JsonObject
-            {
-                ["stats"] = StatsJson(),
-                ["members"] = new JsonObject(players.Select(m => KeyValuePair.Create(m.User, (JsonNode?)m.ToJson()))),
-            });
+            Tell("shdw_eoh", new JsonObject { ["stats"] = StatsJson(), ["members"] = MembersJson(players) });
         });
     }
 
@@ -306,7 +301,7 @@ sealed partial class Showdown : IContest
         }
 
         CloseTables();
-        _ended = _server.Now;
+        EndedAt = _server.Now;
         Change("c");
         Ended?.Invoke();
     }
@@ -322,18 +317,20 @@ sealed partial class Showdown : IContest
     /// <summary>One has all the chips: he is the first, and the others follow as they lasted.</summary>
     void End()
     {
-        ShowdownMember[] ranks = [.. _members.Values.Where(m => m.Joined >= 0).OrderByDescending(m => m.IsIn).ThenByDescending(m => m.Out)];
-        long[] prizes = Rules.Share(_pool, ranks.Length);
+        ShowdownMember[] ranks =
+            [.. _members.Values.Where(m => m.Joined >= 0).OrderByDescending(m => m.IsIn).ThenByDescending(m => m.Out)];
+        long[] prizes = Rules.Share(Pool, ranks.Length);
         Prizes = ranks.Index().ToDictionary(entry => entry.Item.User, entry => prizes[entry.Index]);
-        _winners = new JsonArray([.. ranks.Index().Where(entry => prizes[entry.Index] > 0)
-            .Select(entry => (JsonNode)new JsonObject { ["uid"] = entry.Item.User, ["c"] = prizes[entry.Index], ["r"] = entry.Index + 1 })]);
+        _winners = new JsonArray([.. ranks.Index()
+            .Where(entry => prizes[entry.Index] > 0)
+            .Select(entry => new JsonObject { ["uid"] = entry.Item.User, ["c"] = prizes[entry.Index], ["r"] = entry.Index + 1 })]);
         foreach (ShowdownMember member in ranks)
         {
             Pay(member);
         }
 
         CloseTables();
-        _ended = _server.Now;
+        EndedAt = _server.Now;
         Change("e");
         Ended?.Invoke();
     }
@@ -359,9 +356,10 @@ sealed partial class Showdown : IContest
         _bank.Close(member.User);
         ShowdownMember[] players = [.. _members.Values.Where(m => m.Joined >= 0)];
         int better = member.IsIn ? 0 : players.Count(m => m.IsIn || m.Out > member.Out);
-        bool isBest = better < 3 && Enumerable.Range(1, better + 1).All(rank => _server.Players.Stat(member.User, "shdw_rnk_" + Room.Key(rank)) == 0);
-        var end = new JsonObject { ["rnk"] = better + 1, ["isbr"] = isBest, ["shdw_iid"] = Rules.ItemId.ToString(CultureInfo.InvariantCulture) };
-        if (Rules.Share(_pool, players.Length)[better] is > 0 and var prize) // which tells him how it has ended, too
+        bool isBest = better < 3
+            && Enumerable.Range(1, better + 1).All(rank => _server.Players.Stat(member.User, "shdw_rnk_" + Room.Key(rank)) == 0);
+        var end = new JsonObject { ["rnk"] = better + 1, ["isbr"] = isBest, ["shdw_iid"] = Room.Key(Rules.ItemId) };
+        if (Rules.Share(Pool, players.Length)[better] is > 0 and var prize) // which tells him how it has ended, too
         {
             (end["t"], end["dbup"], end["tr"]) = ("shdw_rw", new JsonObject { ["c"] = prize }, (long)_running);
             end["md"] = new JsonObject { ["tj"] = (long)member.Joined, ["tko"] = (long)(member.IsIn ? _server.Now : member.Out) };
@@ -419,7 +417,10 @@ sealed partial class Showdown : IContest
     {
         JsonObject told = member.ToJson();
         told["rmid"] = "";
-        Tell("shdw_l", new JsonObject { ["uid"] = member.User, ["rmid"] = room, ["md"] = told, ["info"] = InfoJson(), ["stats"] = StatsJson() });
+        Tell("shdw_l", new JsonObject
+        {
+            ["uid"] = member.User, ["rmid"] = room, ["md"] = told, ["info"] = InfoJson(), ["stats"] = StatsJson(),
+        });
     }
 
     void Tell(string action, JsonObject told)
@@ -431,10 +432,19 @@ sealed partial class Showdown : IContest
     }
 
     /// <summary>Keeps the event as it is now, so that the server's next run plays on.</summary>
-    void Save() => _server.Database.Execute("INSERT INTO showdowns (id, record) VALUES (?1, ?2) ON CONFLICT DO UPDATE SET record = ?2", Id, new ShowdownRecord(
-        Id, Rules.ItemId, _number, _created, Start, [.. House], Status, _server.Now, _running, _ended, _pool, ChipsGiven, _opened, [.. _members.Values], Prizes, _winners).ToText());
+    void Save()
+    {
+        var record = new ShowdownRecord(
+            Id, Rules.ItemId, _number, _created, Start, [.. House], Status, _server.Now, _running, EndedAt,
+            Pool, ChipsGiven, _opened, [.. _members.Values], Prizes, _winners);
+        _server.Database.Execute(
+            "INSERT INTO showdowns (id, record) VALUES (?1, ?2) ON CONFLICT DO UPDATE SET record = ?2", Id, record.ToText());
+    }
 
-    JsonObject StatsJson() => new() { ["c"] = _pool };
+    static JsonObject MembersJson(IEnumerable<ShowdownMember> members) =>
+        Json.Map(members, member => member.User, member => member.ToJson());
+
+    JsonObject StatsJson() => new() { ["c"] = Pool };
 
     JsonObject InfoJson()
     {
@@ -442,7 +452,7 @@ sealed partial class Showdown : IContest
         var info = new JsonObject
         {
             ["ta"] = (long)Start, ["tc"] = (long)_created, ["s"] = Status, ["shdwc"] = _number,
-            ["item_id"] = Rules.ItemId.ToString(CultureInfo.InvariantCulture), ["rc"] = _tables.Count, ["rc_c"] = _opened,
+            ["item_id"] = Room.Key(Rules.ItemId), ["rc"] = _tables.Count, ["rc_c"] = _opened,
             ["mc_r"] = _members.Values.Count(m => m.SignedUp >= 0), ["mc_j"] = joined, ["mc_p"] = joined,
         };
         if (_running >= 0)
@@ -452,7 +462,7 @@ sealed partial class Showdown : IContest
 
         if (IsOver)
         {
-            info["te"] = (long)_ended;
+            info["te"] = (long)EndedAt;
             info["winners"] = _winners.DeepClone();
         }
 

@@ -13,6 +13,8 @@ sealed record ShowdownRecord(
     public string ToText() => JsonSerializer.Serialize(this, ShowdownFormat.Default.ShowdownRecord);
 }
 
-/// <summary>Reads and writes records by code that is written at build time: finding it out at each start takes longer than all records.</summary>
+/// <summary>
+/// Reads and writes records by code that is written at build time: finding it out at each start takes longer than all records.
+/// </summary>
 [JsonSerializable(typeof(ShowdownRecord))]
 sealed partial class ShowdownFormat : JsonSerializerContext;

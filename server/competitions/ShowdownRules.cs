@@ -31,7 +31,8 @@ sealed class ShowdownRules
     public double LevelSeconds => Math.Max(1, _item.Number("C", "ti"));
 
     /// <summary>A part of the big blind, from some level on.</summary>
-    public long AnteOf(long level, long bigBlind) => level < _item.Number("C", "asl") ? 0 : bigBlind * _item.Number("C", "mam") * _item.Number("C", "ap") / 100;
+    public long AnteOf(long level, long bigBlind) => level < _item.Number("C", "asl") ? 0
+        : bigBlind * _item.Number("C", "mam") * _item.Number("C", "ap") / 100;
 
     public int LeastPlayers { get; init; }
 

@@ -33,9 +33,7 @@ sealed class Showdowns
         server.Api.Add("showdown/list", List);
         server.Api.Add("showdown/get", Get);
         server.Api.Add("showdown/signup", SignUp);
-        server.Api.Add("showdown/get_hall_of_fame", call => Reply.Ok()
-            .With("_lsui", server.Players.Public(_events.Where(e => e.Status == "e").SelectMany(e => e.Prizes.Where(p => p.Value > 0).Select(p => p.Key))))
-            .With("_showdowns", new JsonArray([.. _events.Where(e => e.Status == "e").Select(e => e.ToJson([]))])));
+        server.Api.Add("showdown/get_hall_of_fame", ShowWinners);
         server.SigningIn += (user, _) =>
         {
             _lastPlayer = user;
@@ -100,11 +98,14 @@ sealed class Showdowns
     Reply List(Call call)
     {
         WakeUp();
-        return Reply.Ok().With("_showdowns", new JsonArray([.. _events.Where(e => !IsLongOver(e)).Select(e => e.ToJson(Own(e, call.User)))]));
+        IEnumerable<Showdown> listed = _events.Where(e => !IsLongOver(e));
+        return Reply.Ok().With("_showdowns", new JsonArray([.. listed.Select(e => e.ToJson(Own(e, call.User)))]));
     }
 
     Reply Get(Call call) => Find(call.Text("shdwid")) is { } showdown
-        ? Reply.Ok().With("_lsui", _server.Players.Public(showdown.Members.Select(m => m.User))).With("_showdowns", new JsonArray(showdown.ToJson(showdown.Members)))
+        ? Reply.Ok()
+            .With("_lsui", _server.Players.Public(showdown.Members.Select(m => m.User)))
+            .With("_showdowns", new JsonArray(showdown.ToJson(showdown.Members)))
         : Reply.Error("shdw_na");
 
     Reply SignUp(Call call)
@@ -117,10 +118,23 @@ sealed class Showdowns
         return Reply.Ok().With("_showdowns", new JsonArray(showdown.ToJson(Own(showdown, call.User))));
     }
 
-    /// <summary>Takes up the events where the server's last run has left them. Who had paid for one that is no longer held gets his chips back.</summary>
+    Reply ShowWinners(Call call)
+    {
+        Showdown[] ended = [.. _events.Where(e => e.Status == "e")];
+        IEnumerable<string> winners = ended.SelectMany(e => e.Prizes.Where(p => p.Value > 0).Select(p => p.Key));
+        return Reply.Ok()
+            .With("_lsui", _server.Players.Public(winners))
+            .With("_showdowns", new JsonArray([.. ended.Select(e => e.ToJson([]))]));
+    }
+
+    /// <summary>
+    /// Takes up the events where the server's last run has left them. Who had paid for one that is no longer held gets his chips
+    /// back.
+    /// </summary>
     void GoOn()
     {
-        foreach (ShowdownRecord record in _server.Database.List("SELECT record FROM showdowns", row => ShowdownRecord.Of(row.GetString(0))).OrderBy(record => record.Number))
+        List<ShowdownRecord> records = _server.Database.List("SELECT record FROM showdowns", row => ShowdownRecord.Of(row.GetString(0)));
+        foreach (ShowdownRecord record in records.OrderBy(record => record.Number))
         {
             _number = Math.Max(_number, record.Number);
             if (Array.Find(_rules, rules => rules.ItemId == record.Item) is { } rules)
@@ -147,7 +161,9 @@ sealed class Showdowns
     /// <summary>Opens the next event for sign-up.</summary>
     void Announce(double seconds)
     {
-        foreach (Showdown old in _events.Where(IsLongOver).OrderByDescending(e => e.Status == "e" ? e.EndedAt : 0).Skip(Remembered).ToArray())
+        Showdown[] forgotten =
+            [.. _events.Where(IsLongOver).OrderByDescending(e => e.Status == "e" ? e.EndedAt : 0).Skip(Remembered)];
+        foreach (Showdown old in forgotten)
         {
             _events.Remove(old);
             _server.Database.Execute("DELETE FROM showdowns WHERE id = ?1", old.Id);
@@ -194,5 +210,6 @@ sealed class Showdowns
 
     /// <summary>The dearest one that the last player who signed in may enter and can well pay.</summary>
     ShowdownRules Choose() => _rules.LastOrDefault(rules => _lastPlayer != ""
-        && rules.Table.Level <= _server.Players.Stat(_lastPlayer, "l") && rules.BuyIn * 10 <= _server.Players.Stat(_lastPlayer, "c")) ?? _rules[0];
+        && rules.Table.Level <= _server.Players.Stat(_lastPlayer, "l")
+        && rules.BuyIn * 10 <= _server.Players.Stat(_lastPlayer, "c")) ?? _rules[0];
 }

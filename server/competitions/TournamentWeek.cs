@@ -39,9 +39,13 @@ sealed class TournamentPlan
     public double HeatSeconds { get; }
 
     /// <summary>The settings of the game that must fit to shorter tournaments.</summary>
-    public static IReadOnlyDictionary<string, string> SettingsFor(Deployment deployment) => LengthOf(deployment) is var length && length < Week
-        ? new Dictionary<string, string> { ["TRNMWTD"] = $"{length / 10}", ["TRNMSLD"] = "0", ["TRNMHM"] = $"{length / 5}" }
-        : new Dictionary<string, string>();
+    public static IReadOnlyDictionary<string, string> SettingsFor(Deployment deployment)
+    {
+        long length = LengthOf(deployment);
+        return length < Week
+            ? new Dictionary<string, string> { ["TRNMWTD"] = $"{length / 10}", ["TRNMSLD"] = "0", ["TRNMHM"] = $"{length / 5}" }
+            : new Dictionary<string, string>();
+    }
 
     public TournamentWeek At(double time) => Of((long)Math.Floor((time - FirstMonday) / _length) + 1);
 
@@ -52,9 +56,18 @@ sealed class TournamentPlan
     }
 
     /// <summary>The tournament with this key, or null if tournaments had another length then.</summary>
-    public TournamentWeek? Find(string key) =>
-        long.TryParse(key.Split('w')[0], NumberStyles.AllowLeadingSign, CultureInfo.InvariantCulture, out long number) && Of(number) is var week && week.Key == key ? week : null;
+    public TournamentWeek? Find(string key)
+    {
+        string first = key.Split('w')[0];
+        bool isNumber = long.TryParse(first, NumberStyles.AllowLeadingSign, CultureInfo.InvariantCulture, out long number);
+        return isNumber && Of(number) is var week && week.Key == key ? week : null;
+    }
 
-    static long LengthOf(Deployment deployment) =>
-        long.TryParse(deployment.Get("tournamentSeconds"), NumberStyles.None, CultureInfo.InvariantCulture, out long seconds) ? Math.Clamp(seconds, Shortest, Week) : Week;
+    static long LengthOf(Deployment deployment)
+    {
+        string setting = deployment.Get("tournamentSeconds");
+        return long.TryParse(setting, NumberStyles.None, CultureInfo.InvariantCulture, out long seconds)
+            ? Math.Clamp(seconds, Shortest, Week)
+            : Week;
+    }
 }

@@ -20,7 +20,6 @@ sealed class Tournaments
 
     readonly GameServer _server;
     readonly TournamentPlan _plan;
-    readonly IReadOnlyList<CatalogueItem> _types;
     readonly HashSet<string> _watched = [];
     readonly ConcurrentDictionary<(TournamentWeek Week, double Time), Lazy<World>> _worlds = [];
     string _told = "";
@@ -30,11 +29,13 @@ sealed class Tournaments
         _server = server;
         server.Database.Update("tournament", """
             CREATE TABLE tournament_players (player TEXT PRIMARY KEY, division TEXT NOT NULL) WITHOUT ROWID;
-            CREATE TABLE tournament_results (tournament TEXT, player TEXT, p INTEGER NOT NULL, wc INTEGER NOT NULL, wc_sng INTEGER NOT NULL, wc_shdw INTEGER NOT NULL, PRIMARY KEY (tournament, player)) WITHOUT ROWID;
-            CREATE TABLE milestones (player TEXT, tournament TEXT, item INTEGER, at INTEGER NOT NULL, PRIMARY KEY (player, tournament, item)) WITHOUT ROWID;
+            CREATE TABLE tournament_results (
+                tournament TEXT, player TEXT, p INTEGER NOT NULL, wc INTEGER NOT NULL, wc_sng INTEGER NOT NULL, wc_shdw INTEGER NOT NULL,
+                PRIMARY KEY (tournament, player)) WITHOUT ROWID;
+            CREATE TABLE milestones (
+                player TEXT, tournament TEXT, item INTEGER, at INTEGER NOT NULL, PRIMARY KEY (player, tournament, item)) WITHOUT ROWID;
             """);
         _plan = new TournamentPlan(server.Deployment, server.Catalogue);
-        _types = [.. server.Catalogue.Group("TOURNAMENT_TYPES")];
         server.Api.Add("tournament/get", call => Describe(call.User, Reply.Ok()));
         server.Api.Prepare("tournament/get", _ => WorldOf(Week));
         server.Api.Prepare("tournament/get_hall_of_fame", call =>
@@ -79,12 +80,13 @@ sealed class Tournaments
     {
         TournamentWeek week = WeekOf(division);
         double time = Math.Min(_server.Now, week.End);
-        (string, Score)[] players =
+        (string User, Score Score)[] players =
         [
-            .. Crowd.PlayersIn(week, division.League, division.Index).Select(person => (_server.HousePlayers.Visitor(person), Crowd.ScoreOf(person, week, _plan.HeatSeconds, time))),
+            .. Crowd.PlayersIn(week, division.League, division.Index).Select(person => Visitor(person, week, time)),
             .. GuestsOf(division).Select(user => (user, ScoreOf(user))),
         ];
-        return Standing.Of(players, BasePool(division) + Collected(division, players.Sum(p => p.Item2.Points)), _server.Catalogue.Number("TRNMDVRWPC"));
+        long pool = BasePool(division) + Collected(division, players.Sum(p => p.Score.Points));
+        return Standing.Of(players, pool, _server.Catalogue.Number("TRNMDVRWPC"));
     }
 
     /// <summary>Puts a player into a division of his league, if he is in none.</summary>
@@ -95,7 +97,8 @@ sealed class Tournaments
             return known;
         }
 
-        int league = Math.Clamp((int)_server.Players.Number(user, Part.Info, "trnmlg"), 0, Crowd.Leagues - 1), count = Crowd.DivisionsIn(league);
+        int league = Math.Clamp((int)_server.Players.Number(user, Part.Info, "trnmlg"), 0, Crowd.Leagues - 1);
+        int count = Crowd.DivisionsIn(league);
         var division = new Division(Week.Key, league, Week.Shift(count) * 7 % count);
         for (int tried = 1; tried < count && GuestsOf(division).Count + Crowd.HouseInDivision >= MostInDivision; tried++)
         {
@@ -117,7 +120,8 @@ sealed class Tournaments
     public IEnumerable<(string? Guest, int Person, long Value)> WorldResults() =>
     [
         .. WorldOf(Week).Ranking.Select(result => ((string?)null, result.Person, result.Points)),
-        .. _server.Database.List("SELECT player FROM tournament_players", row => row.GetString(0)).Select(guest => ((string?)guest, -1, ScoreOf(guest).Points)),
+        .. _server.Database.List("SELECT player FROM tournament_players", row => row.GetString(0))
+            .Select(guest => ((string?)guest, -1, ScoreOf(guest).Points)),
     ];
 
     static string Text(long number) => number.ToString(CultureInfo.InvariantCulture);
@@ -128,6 +132,10 @@ sealed class Tournaments
     Score ScoreOf(string user) => new(_server.Players.Stat(user, "trnmp"), _server.Players.Stat(user, "trnmwc"),
         _server.Players.Stat(user, "trnmwc_sng"), _server.Players.Stat(user, "trnmwc_shdw"));
 
+    /// <summary>One of the house's players, with what he has earned until a moment.</summary>
+    (string User, Score Score) Visitor(int person, TournamentWeek week, double time) =>
+        (_server.HousePlayers.Visitor(person), Crowd.ScoreOf(person, week, _plan.HeatSeconds, time));
+
     CatalogueItem League(int league) => _server.Catalogue.Get("TOURNAMENT_LEAGUES", Text(league));
 
     long BasePool(Division division) => League(division.League).Amounts("OW", "dbup")["c"];
@@ -136,7 +144,11 @@ sealed class Tournaments
     public TournamentWeek WeekOf(long number) => _plan.Of(number);
 
     /// <summary>All types take their turn. Each has a ring of its own.</summary>
-    public CatalogueItem TypeOf(TournamentWeek week) => _types[week.Shift(_types.Count)];
+    public CatalogueItem TypeOf(TournamentWeek week)
+    {
+        IReadOnlyList<CatalogueItem> types = _server.Catalogue.Group("TOURNAMENT_TYPES");
+        return types[week.Shift(types.Count)];
+    }
 
     TournamentWeek WeekOf(Division division) => _plan.Find(division.Week) ?? Week;
 
@@ -151,7 +163,8 @@ sealed class Tournaments
             return 0;
         }
 
-        long all = hand.Others.Values.Sum(), fromFellows = _server.Clans.FellowsOf(hand.User, hand.Others.Keys).Sum(fellow => hand.Others[fellow]);
+        long all = hand.Others.Values.Sum();
+        long fromFellows = _server.Clans.FellowsOf(hand.User, hand.Others.Keys).Sum(fellow => hand.Others[fellow]);
         if (fromFellows > 0 && fromFellows == all)
         {
             return 0;
@@ -173,20 +186,25 @@ sealed class Tournaments
 
         bool isNew = DivisionOf(user) == null, isHeat = IsHeat;
         Division division = Join(user);
-        _server.Players.Give(user, [new("trnmp", points), new("trnmwc", 1), new(hand.Mode switch { GameMode.SitNGo => "trnmwc_sng", GameMode.Showdown => "trnmwc_shdw", _ => "trnmwc_clc" }, 1)]);
+        string kind = hand.Mode switch { GameMode.SitNGo => "trnmwc_sng", GameMode.Showdown => "trnmwc_shdw", _ => "trnmwc_clc" };
+        _server.Players.Give(user, [new("trnmp", points), new("trnmwc", 1), new(kind, 1)]);
         _server.After(hand.Shown + _afterRecords, () =>
         {
             if (isNew)
             {
-                _server.Events.ToPlayer(user, "user_update", new JsonObject { ["a"] = "trnm_dv_assigned", ["trnmid"] = Week.Id, ["trnmdv"] = division.Id });
+                _server.Events.ToPlayer(user, "user_update", new JsonObject
+                {
+                    ["a"] = "trnm_dv_assigned", ["trnmid"] = Week.Id, ["trnmdv"] = division.Id,
+                });
                 Watch(division);
             }
 
             Tell(division, [(user, ScoreOf(user))], user, points, isHeat);
+            int rank = Rank(division).First(standing => standing.User == user).Rank;
             NoteIn(division, user, new JsonObject
             {
-                ["t"] = "trnmeohdv", ["ou"] = user, ["p"] = points, ["r"] = Rank(division).First(standing => standing.User == user).Rank, ["cg"] = hand.Won,
-                ["hm"] = isHeat ? 1 : 0, ["tbid"] = Text(hand.Table.Item.Id),
+                ["t"] = "trnmeohdv", ["ou"] = user, ["p"] = points, ["r"] = rank, ["cg"] = hand.Won,
+                ["hm"] = isHeat ? 1 : 0, ["tbid"] = hand.Table.Item.IdText,
             });
         });
     }
@@ -199,23 +217,32 @@ sealed class Tournaments
     IEnumerable<long> GuestPoints(TournamentWeek week) =>
     [
         .. _server.Database.List("SELECT p FROM tournament_results WHERE tournament = ?1", row => row.GetInt64(0), week.Id),
-        .. _server.Database.List("SELECT player FROM tournament_players WHERE substr(division, 1, length(?1)) = ?1", row => row.GetString(0), week.Key + "_").Select(user => ScoreOf(user).Points),
+        .. _server.Database.List(
+            "SELECT player FROM tournament_players WHERE substr(division, 1, length(?1)) = ?1",
+            row => row.GetString(0), week.Key + "_").Select(user => ScoreOf(user).Points),
     ];
 
     bool MayEarn(string user) =>
-        _server.Players.Get(user, Part.Settings, "stetrnmp")?.ToString() != "0" && _server.Players.Number(user, Part.Info, "trnmp_lck") == 0;
+        _server.Players.Get(user, Part.Settings, "stetrnmp")?.ToString() != "0"
+        && _server.Players.Number(user, Part.Info, "trnmp_lck") == 0;
 
     /// <summary>Tells the guests of a division who has more points now.</summary>
-    void Tell(Division division, IReadOnlyCollection<(string User, Score Score)> changed, string winner = "", long points = 0, bool isHeat = false)
+    void Tell(
+        Division division, IReadOnlyCollection<(string User, Score Score)> changed,
+        string winner = "", long points = 0, bool isHeat = false)
     {
         long pool = Collected(division, Rank(division).Sum(standing => standing.Score.Points));
         foreach (string user in GuestsOf(division).Where(_server.Events.IsOnline))
         {
             _server.Events.ToPlayer(user, "user_update", new JsonObject
             {
-                ["a"] = "trnm_dv_eoh", ["trnmdv"] = division.Id, ["trnmdvid"] = division.Id, ["p"] = user == winner ? points : 0, ["hm"] = isHeat ? 1 : 0,
+                ["a"] = "trnm_dv_eoh",
+                ["trnmdv"] = division.Id,
+                ["trnmdvid"] = division.Id,
+                ["p"] = user == winner ? points : 0,
+                ["hm"] = isHeat ? 1 : 0,
                 ["stats"] = new JsonObject { ["c"] = pool },
-                ["members"] = new JsonObject(changed.Select(member => KeyValuePair.Create(member.User, (JsonNode?)member.Score.ToJson()))),
+                ["members"] = Json.Map(changed, member => member.User, member => member.Score.ToJson()),
             });
         }
     }
@@ -231,7 +258,12 @@ sealed class Tournaments
         }
 
         int[] people = [.. Crowd.PlayersIn(week, division.League, division.Index)];
-        double next = people.SelectMany(person => Crowd.Play(person, week, _plan.HeatSeconds)).Where(win => win.Time > from).Select(win => win.Time).Append(week.End).Min();
+        double next = people
+            .SelectMany(person => Crowd.Play(person, week, _plan.HeatSeconds))
+            .Select(win => win.Time)
+            .Where(time => time > from)
+            .Append(week.End)
+            .Min();
         _server.After(TimeSpan.FromSeconds(Math.Min(next - from + 1, LongestWait)), () =>
         {
             _watched.Remove(division.Id);
@@ -241,10 +273,12 @@ sealed class Tournaments
             }
 
             double now = Math.Min(_server.Now, week.End);
-            int[] winners = [.. people.Where(person => Crowd.Play(person, week, _plan.HeatSeconds).Any(win => win.Time > from && win.Time <= now))];
+            bool HasWon(int person) =>
+                Crowd.Play(person, week, _plan.HeatSeconds).Any(win => win.Time > from && win.Time <= now);
+            int[] winners = [.. people.Where(HasWon)];
             if (winners.Length > 0)
             {
-                Tell(division, [.. winners.Select(person => (_server.HousePlayers.Visitor(person), Crowd.ScoreOf(person, week, _plan.HeatSeconds, now)))]);
+                Tell(division, [.. winners.Select(person => Visitor(person, week, now))]);
             }
 
             Watch(division);
@@ -255,7 +289,9 @@ sealed class Tournaments
     void GoOn()
     {
         TournamentWeek week = Week;
-        foreach (Division division in _server.Database.List("SELECT DISTINCT division FROM tournament_players", row => Division.Of(row.GetString(0))))
+        List<Division> divisions = _server.Database.List(
+            "SELECT DISTINCT division FROM tournament_players", row => Division.Of(row.GetString(0)));
+        foreach (Division division in divisions)
         {
             if (_plan.Find(division.Week) != null && (division.Week != week.Key || !IsRunning))
             {
@@ -269,24 +305,30 @@ sealed class Tournaments
         }
 
         string state = week.Id + IsRunning;
-        if (_told != "" && _told != state)
-        {
-            foreach (string user in _server.Events.Online)
-            {
-                Reply news = Describe(user, Reply.Ok());
-                news.Json.Remove("status");
-                news.Json["a"] = "changes";
-                _server.Events.ToPlayer(user, "user_update", news.Json);
-            }
-        }
-
         if (_told != state)
         {
+            if (_told != "")
+            {
+                TellEverybody();
+            }
+
             Turned?.Invoke();
         }
 
         _told = state;
-        _server.After(TimeSpan.FromSeconds(Math.Min((IsRunning ? week.End : week.Next) - _server.Now, LongestWait)), GoOn);
+        double next = IsRunning ? week.End : week.Next;
+        _server.After(TimeSpan.FromSeconds(Math.Min(next - _server.Now, LongestWait)), GoOn);
+    }
+
+    void TellEverybody()
+    {
+        foreach (string user in _server.Events.Online)
+        {
+            Reply news = Describe(user, Reply.Ok());
+            news.Json.Remove("status");
+            news.Json["a"] = "changes";
+            _server.Events.ToPlayer(user, "user_update", news.Json);
+        }
     }
 
     /// <summary>Gives everybody his prize and his next league, once.</summary>
@@ -299,8 +341,10 @@ sealed class Tournaments
             string user = standing.User;
             int next = NextLeague(division.League, standing.Rank);
             Score score = standing.Score;
-            if (_server.Database.Execute("INSERT OR IGNORE INTO tournament_results (tournament, player, p, wc, wc_sng, wc_shdw) VALUES (?1, ?2, ?3, ?4, ?5, ?6)",
-                week.Id, user, score.Points, score.Wins, score.SitNGoWins, score.ShowdownWins) == 0)
+            int added = _server.Database.Execute(
+                "INSERT OR IGNORE INTO tournament_results (tournament, player, p, wc, wc_sng, wc_shdw) VALUES (?1, ?2, ?3, ?4, ?5, ?6)",
+                week.Id, user, score.Points, score.Wins, score.SitNGoWins, score.ShowdownWins);
+            if (added == 0)
             {
                 continue; // he has had it already
             }
@@ -309,24 +353,28 @@ sealed class Tournaments
             Award(user, "trnmdvrw", week, standing.Rank, new() { ["c"] = Times(standing.Prize, week, "tdrwm") }, new JsonObject
             {
                 ["isbr"] = isBestRank, ["isbp"] = hasMostPoints,
-                ["trnmlg"] = division.League, ["trnmlgn"] = next, ["trnmdvid"] = division.Id, ["trnmp"] = score.Points, ["wc"] = score.Wins,
-                ["wc_clc"] = score.ClassicWins, ["wc_sng"] = score.SitNGoWins, ["wc_shdw"] = score.ShowdownWins,
+                ["trnmlg"] = division.League, ["trnmlgn"] = next, ["trnmdvid"] = division.Id, ["trnmp"] = score.Points,
+                ["wc"] = score.Wins, ["wc_clc"] = score.ClassicWins, ["wc_sng"] = score.SitNGoWins, ["wc_shdw"] = score.ShowdownWins,
             });
             _server.Players.Set(user, Part.Info, "trnmlg", next);
             KeepBest(user, "trnmdvbr", standing.Rank);
-            SettleWorld(user, week, standing.Score);
-            _server.Players.Set(user, Part.Stats, "trnmpb", Math.Max(_server.Players.Stat(user, "trnmpb"), standing.Score.Points));
+            SettleWorld(user, week, score);
+            KeepMostPoints(user, score.Points);
         }
     }
 
-    /// <summary>What counts a rank in the world: each of the first three places, the best ten and the best hundred.</summary>
-    internal static IEnumerable<string> CountersOf(long rank) =>
-        new[] { 1, 2, 3, 10, 100 }.Where(limit => limit > 3 ? rank <= limit : rank == limit).Select(limit => "trnm_rnk_" + Text(limit));
+    /// <summary>What counts a rank in the world, see <see cref="LimitsOf"/>.</summary>
+    internal static IEnumerable<string> CountersOf(long rank) => LimitsOf(rank).Select(limit => "trnm_rnk_" + Text(limit));
+
+    /// <summary>What is counted of a rank: each of the first three places, the best ten and the best hundred.</summary>
+    internal static IEnumerable<int> LimitsOf(long rank) =>
+        new[] { 1, 2, 3, 10, 100 }.Where(limit => limit > 3 ? rank <= limit : rank == limit);
 
     void SettleWorld(string user, TournamentWeek week, Score score)
     {
         (World world, CatalogueItem type) = (WorldOf(week), TypeOf(week));
-        long rank = world.RankOf(score.Points, GuestPoints(week)), chips = World.Prize(rank, PoolOf(world, type), _server.Catalogue.Number("TRNMWLRWPC"), type.Number("OW", "wlrwmc"));
+        long rank = world.RankOf(score.Points, GuestPoints(week));
+        long chips = World.Prize(rank, PoolOf(world, type), _server.Catalogue.Number("TRNMWLRWPC"), type.Number("OW", "wlrwmc"));
         (bool isBestRank, bool hasMostPoints) = Records(user, rank, "trnmbr", score.Points);
         KeepBest(user, "trnmbr", rank);
         foreach (string counter in CountersOf(rank))
@@ -334,15 +382,21 @@ sealed class Tournaments
             _server.Players.Add(user, counter, 1);
         }
 
-        Dictionary<string, long> extras = type.Entries("OW", "dbupe").Select(extra => (extra.Key, Amount: new RankTable(extra.Value).Of(rank)))
-            .Where(extra => extra.Amount > 0).ToDictionary(extra => extra.Key, extra => extra.Amount);
-        _server.Players.Set(user, Part.Info, "_ltrnmwlrw", new JsonObject { ["trnmid"] = week.Id, ["rnk"] = rank, ["c"] = chips, ["dbupe"] = Amounts.ToJson(extras) });
+        Dictionary<string, long> extras = type.Entries("OW", "dbupe")
+            .Select(extra => (extra.Key, Amount: new RankTable(extra.Value).Of(rank)))
+            .Where(extra => extra.Amount > 0)
+            .ToDictionary(extra => extra.Key, extra => extra.Amount);
+        _server.Players.Set(user, Part.Info, "_ltrnmwlrw", new JsonObject
+        {
+            ["trnmid"] = week.Id, ["rnk"] = rank, ["c"] = chips, ["dbupe"] = Amounts.ToJson(extras),
+        });
         if (chips > 0)
         {
             var note = new JsonObject
             {
-                ["isbr"] = isBestRank, ["isbp"] = hasMostPoints,
-                ["trnmid"] = week.Id, ["trnmp"] = score.Points, ["trnmwc"] = score.Wins, ["trnmwc_clc"] = score.ClassicWins, ["trnmwc_sng"] = score.SitNGoWins, ["trnmwc_shdw"] = score.ShowdownWins,
+                ["isbr"] = isBestRank, ["isbp"] = hasMostPoints, ["trnmid"] = week.Id, ["trnmp"] = score.Points,
+                ["trnmwc"] = score.Wins, ["trnmwc_clc"] = score.ClassicWins,
+                ["trnmwc_sng"] = score.SitNGoWins, ["trnmwc_shdw"] = score.ShowdownWins,
             };
             if (_server.Inventory.PrizeOf(type, "dbiu", rank) is { } ring)
             {
@@ -355,7 +409,8 @@ sealed class Tournaments
         {
             _server.Feeds.Notices.Add(user, user, new JsonObject
             {
-                ["t"] = "trnmend_wl", ["rnk"] = rank, ["trnmp"] = score.Points, ["trnm_iid"] = Text(type.Id), ["isbr"] = isBestRank, ["isbp"] = hasMostPoints,
+                ["t"] = "trnmend_wl", ["rnk"] = rank, ["trnmp"] = score.Points, ["trnm_iid"] = type.IdText,
+                ["isbr"] = isBestRank, ["isbp"] = hasMostPoints,
             }, at: week.End);
         }
     }
@@ -367,14 +422,14 @@ sealed class Tournaments
     /// <summary>Lays a prize ready. It tells him how it has ended, too.</summary>
     void Award(string user, string kind, TournamentWeek week, long rank, Dictionary<string, long> prize, JsonObject note)
     {
-        (note["t"], note["rnk"], note["dbup"], note["trnm_iid"]) = (kind, rank, Amounts.ToJson(prize), Text(TypeOf(week).Id));
+        (note["t"], note["rnk"], note["dbup"], note["trnm_iid"]) = (kind, rank, Amounts.ToJson(prize), TypeOf(week).IdText);
         _server.Feeds.Rewards.Add(user, FeedRules.TournamentRewards, from: "", note, week.End);
     }
 
     /// <summary>Puts an event into the list of a division.</summary>
     void NoteIn(Division division, string author, JsonObject facts)
     {
-        facts["trnm_iid"] = Text(TypeOf(WeekOf(division)).Id);
+        facts["trnm_iid"] = TypeOf(WeekOf(division)).IdText;
         _server.Feeds.Add(FeedRules.DivisionEvents, division.Id, author, new JsonObject { ["n"] = facts });
     }
 
@@ -390,7 +445,7 @@ sealed class Tournaments
         int known = _server.Feeds.Latest(type, id, 10).Count;
         void Note(string author, JsonObject facts, double at)
         {
-            facts["trnm_iid"] = Text(TypeOf(week).Id);
+            facts["trnm_iid"] = TypeOf(week).IdText;
             _server.Feeds.Add(FeedRules.TournamentEvents, week.Id, author, new JsonObject { ["n"] = facts }, at);
         }
 
@@ -404,7 +459,8 @@ sealed class Tournaments
             Note("", new JsonObject { ["t"] = "trnme" }, week.End);
             foreach (JsonObject winner in WinnersOf(week).Take(Podium).Reverse())
             {
-                Note(winner["uid"]!.ToString(), new JsonObject { ["t"] = "trnmew", ["ou"] = winner["uid"]!.ToString(), ["w"] = winner.DeepClone() }, week.End);
+                string user = winner["uid"]!.ToString();
+                Note(user, new JsonObject { ["t"] = "trnmew", ["ou"] = user, ["w"] = winner.DeepClone() }, week.End);
             }
         }
     }
@@ -420,16 +476,21 @@ sealed class Tournaments
         _server.Players.Set(user, Part.Stats, stat, best == 0 ? rank : Math.Min(best, rank));
     }
 
+    void KeepMostPoints(string user, long points) =>
+        _server.Players.Set(user, Part.Stats, "trnmpb", Math.Max(_server.Players.Stat(user, "trnmpb"), points));
+
     /// <summary>Clears the records for the next week. What a player has reached and not collected is paid all the same.</summary>
     void Dissolve(Division division)
     {
+        TournamentWeek week = WeekOf(division);
         foreach (string user in GuestsOf(division))
         {
-            foreach (CatalogueItem milestone in Milestones(division.League).Where(item => IsReached(user, item) && Take(user, WeekOf(division), item)))
+            foreach (CatalogueItem milestone in Milestones(division.League).Where(item => IsReached(user, item) && Take(user, week, item)))
             {
                 IReadOnlyDictionary<string, long> prize = milestone.Amounts("OC", "dbup");
                 _server.Players.Give(user, prize);
-                _server.Feeds.Notices.Add(user, user, new JsonObject { ["t"] = "trnmdv_mlst", ["ou"] = user, ["dbup"] = Amounts.ToJson(prize) }, at: Math.Min(WeekOf(division).Next, _server.Now));
+                var note = new JsonObject { ["t"] = "trnmdv_mlst", ["ou"] = user, ["dbup"] = Amounts.ToJson(prize) };
+                _server.Feeds.Notices.Add(user, user, note, at: Math.Min(week.Next, _server.Now));
             }
 
             foreach (string stat in new[] { "trnmp", "trnmwc", "trnmwc_sng", "trnmwc_clc", "trnmwc_shdw" })
@@ -443,14 +504,20 @@ sealed class Tournaments
         _server.Database.Execute("DELETE FROM tournament_players WHERE division = ?1", division.Id);
     }
 
-    IEnumerable<CatalogueItem> Milestones(int league) =>
-        (_server.Catalogue.Get(League(league).Text("C", "trnm_mr"))?.Entries("C", "trnm_ml").Keys ?? []).Select(key => _server.Catalogue.Get(key)!);
+    IEnumerable<CatalogueItem> Milestones(int league)
+    {
+        CatalogueItem? list = _server.Catalogue.Get(League(league).Text("C", "trnm_mr"));
+        return (list?.Entries("C", "trnm_ml").Keys ?? []).Select(key => _server.Catalogue.Get(key)!);
+    }
 
     bool IsReached(string user, CatalogueItem milestone) =>
-        _server.Players.Stat(user, "trnmp") >= milestone.Number("C", "trnmp") && _server.Players.Stat(user, "trnmwc") >= milestone.Number("C", "trnmwc");
+        _server.Players.Stat(user, "trnmp") >= milestone.Number("C", "trnmp")
+        && _server.Players.Stat(user, "trnmwc") >= milestone.Number("C", "trnmwc");
 
-    bool Take(string user, TournamentWeek week, CatalogueItem milestone) =>
-        _server.Database.Execute("INSERT OR IGNORE INTO milestones (player, tournament, item, at) VALUES (?1, ?2, ?3, ?4)", user, week.Id, milestone.Id, (long)_server.Now) > 0;
+    /// <returns>False when he has had it already.</returns>
+    bool Take(string user, TournamentWeek week, CatalogueItem milestone) => _server.Database.Execute(
+        "INSERT OR IGNORE INTO milestones (player, tournament, item, at) VALUES (?1, ?2, ?3, ?4)",
+        user, week.Id, milestone.Id, (long)_server.Now) > 0;
 
     Reply CollectMilestone(Call call)
     {
@@ -473,7 +540,9 @@ sealed class Tournaments
         IReadOnlyDictionary<string, long> prize = milestone.Amounts("OC", "dbup");
         _server.Players.Give(call.User, prize);
         NoteIn(division, call.User, new JsonObject { ["t"] = "trnmdv_mlst", ["ou"] = call.User, ["dbup"] = Amounts.ToJson(prize) });
-        return Reply.Ok().With("_mlst", new JsonObject { ["dbup"] = Amounts.ToJson(prize) }).With("_trnm_milestones", MilestonesJson(call.User));
+        return Reply.Ok()
+            .With("_mlst", new JsonObject { ["dbup"] = Amounts.ToJson(prize) })
+            .With("_trnm_milestones", MilestonesJson(call.User));
     }
 
     /// <summary>At the end of the tutorial: a newcomer sees his division before his first hand.</summary>
@@ -524,9 +593,10 @@ sealed class Tournaments
                 ["stats"] = new JsonObject { ["c"] = Collected(division, ranking.Sum(standing => standing.Score.Points)) },
                 ["info"] = IsRunning ? [] : new JsonObject
                 {
-                    ["winners"] = new JsonArray([.. ranking.Take(3).Select(winner => new JsonObject { ["uid"] = winner.User, ["c"] = winner.Prize, ["r"] = winner.Rank })]),
+                    ["winners"] = new JsonArray([.. ranking.Take(3).Select(winner =>
+                        new JsonObject { ["uid"] = winner.User, ["c"] = winner.Prize, ["r"] = winner.Rank })]),
                 },
-                ["members"] = new JsonObject(ranking.Select(standing => KeyValuePair.Create(standing.User, (JsonNode?)standing.Score.ToJson()))),
+                ["members"] = Json.Map(ranking, standing => standing.User, standing => standing.Score.ToJson()),
             }));
     }
 
@@ -541,7 +611,8 @@ sealed class Tournaments
         TournamentWeek week = _plan.Of(number);
         List<JsonObject> best = WinnersOf(week);
         JsonObject record = RecordOf(week, new JsonObject { ["c"] = WorldOf(week).Points, ["dvc"] = Divisions }, best);
-        return Reply.Ok().With("data", record).With("_lsui", _server.Players.Public(best.Select(winner => winner["uid"]!.ToString()).Where(user => user != call.User)));
+        IEnumerable<string> others = best.Select(winner => winner["uid"]!.ToString()).Where(user => user != call.User);
+        return Reply.Ok().With("data", record).With("_lsui", _server.Players.Public(others));
     }
 
     /// <summary>The best of the world in a tournament that is over, with what they have won.</summary>
@@ -550,7 +621,7 @@ sealed class Tournaments
         World world = WorldOf(week);
         (string User, Score Score)[] best =
         [
-            .. world.Ranking.Take(Winners).Select(result => (_server.HousePlayers.Visitor(result.Person), Crowd.ScoreOf(result.Person, week, _plan.HeatSeconds, week.End))),
+            .. world.Ranking.Take(Winners).Select(result => Visitor(result.Person, week, week.End)),
             .. _server.Database.List("SELECT player, p, wc, wc_sng, wc_shdw FROM tournament_results WHERE tournament = ?1",
                 row => (row.GetString(0), new Score(row.GetInt64(1), row.GetInt64(2), row.GetInt64(3), row.GetInt64(4))), week.Id),
         ];
@@ -570,7 +641,11 @@ sealed class Tournaments
                 var entry = new JsonObject
                 {
                     ["uid"] = winner.User, ["r"] = rank, ["c"] = World.Prize(rank, pool, percent, least),
-                    ["stats"] = new JsonObject { ["p"] = winner.Score.Points, ["trnmwc"] = winner.Score.Wins, ["trnmwc_sng"] = winner.Score.SitNGoWins, ["trnmwc_clc"] = winner.Score.ClassicWins },
+                    ["stats"] = new JsonObject
+                    {
+                        ["p"] = winner.Score.Points, ["trnmwc"] = winner.Score.Wins,
+                        ["trnmwc_sng"] = winner.Score.SitNGoWins, ["trnmwc_clc"] = winner.Score.ClassicWins,
+                    },
                 };
                 if (_server.Inventory.PrizeOf(type, "dbiu", rank) is { } ring)
                 {
@@ -586,7 +661,7 @@ sealed class Tournaments
     void Remember(string user, long rank, long points)
     {
         KeepBest(user, "trnmbr", rank);
-        _server.Players.Set(user, Part.Stats, "trnmpb", Math.Max(_server.Players.Stat(user, "trnmpb"), points));
+        KeepMostPoints(user, points);
         foreach (string counter in CountersOf(rank).Where(counter => _server.Players.Stat(user, counter) == 0))
         {
             _server.Players.Set(user, Part.Stats, counter, 1);
@@ -596,7 +671,7 @@ sealed class Tournaments
     /// <summary>A tournament that is over, as the hall of fame shows it.</summary>
     public JsonObject RecordOf(TournamentWeek week, JsonObject figures, IEnumerable<JsonObject> winners)
     {
-        JsonObject record = new() { ["item_id"] = Text(TypeOf(week).Id), ["trnmc"] = week.Number, ["te"] = (long)week.End };
+        JsonObject record = new() { ["item_id"] = TypeOf(week).IdText, ["trnmc"] = week.Number, ["te"] = (long)week.End };
         record["info"] = record.DeepClone();
         (record["atomic"], record["winners"]) = (figures, new JsonArray([.. winners]));
         return record;
@@ -609,9 +684,18 @@ sealed class Tournaments
         ["trnmid"] = week.Id,
         ["info"] = new JsonObject
         {
-            ["ts"] = (long)week.Start, ["tc"] = (long)week.Start, ["te"] = (long)week.End, ["s"] = IsRunning ? "a" : "e", ["trnmc"] = week.Number, ["item_id"] = Text(TypeOf(week).Id), ["clan_winners"] = IsRunning ? null : _server.Clans.Weeks.WinnersOf(week.Number),
+            ["ts"] = (long)week.Start,
+            ["tc"] = (long)week.Start,
+            ["te"] = (long)week.End,
+            ["s"] = IsRunning ? "a" : "e",
+            ["trnmc"] = week.Number,
+            ["item_id"] = TypeOf(week).IdText,
+            ["clan_winners"] = IsRunning ? null : _server.Clans.Weeks.WinnersOf(week.Number),
         },
-        ["atomic"] = world == null ? [] : new JsonObject { ["c"] = world.Points, ["cc"] = _server.Clans.Weeks.Collected(week.Number), ["dvc"] = Divisions },
+        ["atomic"] = world == null ? [] : new JsonObject
+        {
+            ["c"] = world.Points, ["cc"] = _server.Clans.Weeks.Collected(week.Number), ["dvc"] = Divisions,
+        },
     };
 
     JsonArray MilestonesJson(string user) => new(new JsonObject
@@ -621,12 +705,15 @@ sealed class Tournaments
             row => KeyValuePair.Create(Text(row.GetInt64(0)), (JsonNode?)row.GetInt64(1)), user, Week.Id)),
     });
 
-    JsonObject LeaguesJson() => new(Enumerable.Range(0, Crowd.Leagues).Select(league =>
-        KeyValuePair.Create(Text(league), (JsonNode?)new JsonObject { ["p"] = Crowd.PlayersIn(league), ["dv"] = Crowd.DivisionsIn(league) })));
+    static JsonObject LeaguesJson() => Json.Map(Enumerable.Range(0, Crowd.Leagues), league => Text(league), league =>
+        new JsonObject { ["p"] = Crowd.PlayersIn(league), ["dv"] = Crowd.DivisionsIn(league) });
 
     static long PoolOf(World world, CatalogueItem type) => type.Amounts("OW", "dbup")["c"] + world.Points;
 
-    /// <summary>The whole world, counted once a minute at most. It needs nothing that steps change, so it can be counted before they begin.</summary>
+    /// <summary>
+    /// The whole world, counted once a minute at most. It needs nothing that steps change, so it can be counted before they
+    /// begin.
+    /// </summary>
     public World WorldOf(TournamentWeek week)
     {
         double time = _server.Now < week.End ? Math.Floor(_server.Now / 60) * 60 : week.End;

@@ -13,7 +13,9 @@ sealed class World
 
     public World(TournamentWeek week, double heat, double time)
     {
-        _ranking = [.. Enumerable.Range(0, Crowd.Size).Select(person => (person, Crowd.ScoreOf(person, week, heat, time).Points)).OrderByDescending(p => p.Item2)];
+        _ranking = [.. Enumerable.Range(0, Crowd.Size)
+            .Select(person => (person, Crowd.ScoreOf(person, week, heat, time).Points))
+            .OrderByDescending(p => p.Points)];
         _steps = [.. _ranking.Select(p => p.Points).Distinct()];
         Points = _ranking.Sum(p => p.Points);
     }
@@ -43,5 +45,6 @@ sealed class World
     }
 
     /// <summary>What a rank wins.</summary>
-    public static long Prize(long rank, long chips, long percent, long least) => rank <= LastPrize ? RunningPool.PrizeOf(rank, chips, least, _ => percent) : 0;
+    public static long Prize(long rank, long chips, long percent, long least) =>
+        rank <= LastPrize ? RunningPool.PrizeOf(rank, chips, least, _ => percent) : 0;
 }

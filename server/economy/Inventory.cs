@@ -75,13 +75,15 @@ public sealed class Inventory
 
     Reply Showcase(Call call)
     {
-        if (_server.Catalogue.Get(call.Number("iid") ?? 0) is not { } item || !_shown.Contains(item.Text("C", "ign")) || !IsOpen(call.User, item))
+        if (_server.Catalogue.Get(call.Number("iid") ?? 0) is not { } item
+            || !_shown.Contains(item.Text("C", "ign"))
+            || !IsOpen(call.User, item))
         {
             return Reply.Error("inbi");
         }
 
         JsonObject shown = _players.Get(call.User, Part.Info, "inv_sh") as JsonObject ?? [];
-        shown[item.Text("C", "ign")] = item.Id.ToString(CultureInfo.InvariantCulture);
+        shown[item.Text("C", "ign")] = item.IdText;
         _players.Set(call.User, Part.Info, "inv_sh", shown);
         TellGuests(call.User, shown);
         return Reply.Ok();
@@ -90,7 +92,7 @@ public sealed class Inventory
     /// <summary>At a private table the host's choice holds for all.</summary>
     void TellGuests(string host, JsonObject shown)
     {
-        var look = new JsonObject(new[] { "pt", "dc" }.Where(shown.ContainsKey).Select(kind => KeyValuePair.Create(kind, shown[kind]?.DeepClone())));
+        JsonObject look = Json.Map(new[] { "pt", "dc" }.Where(shown.ContainsKey), kind => kind, kind => shown[kind]?.DeepClone());
         _server.Rooms.All.FirstOrDefault(room => room.IsOpenTableOf(host))?.Tell(new JsonObject { ["a"] = "inv_sh", ["inv_sh"] = look });
     }
 
@@ -98,5 +100,5 @@ public sealed class Inventory
     bool IsOpen(string user, CatalogueItem item) =>
         Count(user, item) > 0 || (item.Number("C", "lrq") is > 0 and var level && _players.Stat(user, "l") >= level);
 
-    long Count(string user, CatalogueItem item) => _players.Number(user, Part.Inventory, item.Id.ToString(CultureInfo.InvariantCulture));
+    long Count(string user, CatalogueItem item) => _players.Number(user, Part.Inventory, item.IdText);
 }

@@ -15,7 +15,8 @@ sealed class MarketApi
 
     Reply BuyDeal(Call call)
     {
-        if (_server.Catalogue.Get(call.Number("iid") ?? 0) is not { Group: "DEALS" } deal || call.Number("c") is not (>= 1 and <= MostAtOnce and var count))
+        if (_server.Catalogue.Get(call.Number("iid") ?? 0) is not { Group: "DEALS" } deal
+            || call.Number("c") is not (>= 1 and <= MostAtOnce and var count))
         {
             return Reply.Error("inbi");
         }

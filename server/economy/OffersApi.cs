@@ -1,3 +1,5 @@
+using Quillmoor.Server.Social;
+
 namespace Quillmoor.Server;
 
 /// <summary>Gains that a player may take when they are open to him.</summary>
@@ -31,8 +33,10 @@ sealed class OffersApi
             ["WELCOME_BACK_BONUS"] = user => players.Number(user, Part.Info, "wbbs") == 1,
             ["OUT_OF_COINS"] = user => players.Stat(user, "c") < TooFewChips
                 && (server.Rooms.OfPlayer(user) is not { } room || (room.WorthOf(user) == 0 && !room.IsPlaying(room.SeatOf(user)!))),
-            ["LOSE_FIRST_HAND"] = user => players.Stat(user, "hpc") - players.Stat(user, "wc") is >= 1 and <= 5, // he may lose others before he takes it
-            ["RATE_FEEDBACK_STORE"] = user => server.Feeds.Latest(Social.FeedRules.Walls, Social.FeedRules.Feedback, LatestOpinions).Any(entry => entry["f"]?.ToString() == user),
+
+            // he may lose others before he takes it
+            ["LOSE_FIRST_HAND"] = user => players.Stat(user, "hpc") - players.Stat(user, "wc") is >= 1 and <= 5,
+            ["RATE_FEEDBACK_STORE"] = HasRated,
             ["RATE_MILESTONE"] = user => true,
         };
         _deeds = new()
@@ -65,10 +69,14 @@ sealed class OffersApi
         }
 
         Players players = _server.Players;
-        string id = offer.Id.ToString(System.Globalization.CultureInfo.InvariantCulture);
+        string id = offer.IdText;
         long last = players.Number(call.User, Part.Offers, id), pause = offer.Number("C", "rgi");
-        IReadOnlyDictionary<string, long> gain = offer.Name == "ANYTIME_BONUS" ? Filled(call.User, offer, (long)_server.Now - last) : offer.Amounts("OC", "dbup");
-        bool isOpen = offer.Name == "ANYTIME_BONUS" ? gain.Values.Any(amount => amount > 0) : pause > 0 ? _server.Now >= last + pause : last == 0;
+        bool isFilling = offer.Name == "ANYTIME_BONUS";
+        IReadOnlyDictionary<string, long> gain =
+            isFilling ? Filled(call.User, offer, (long)_server.Now - last) : offer.Amounts("OC", "dbup");
+        bool isOpen = isFilling ? gain.Values.Any(amount => amount > 0)
+            : pause > 0 ? _server.Now >= last + pause
+            : last == 0;
         if (!isOpen)
         {
             return Reply.Error("inv").With("errin", "claimed");
@@ -89,11 +97,16 @@ sealed class OffersApi
 
         if (offer.Name == "RATE_FEEDBACK_STORE")
         {
-            players.Set(call.User, Part.Offers, $"{_server.Catalogue.Get("FEEDBACK_REWARDS", "RATE_FEEDBACK").Id}", (long)_server.Now); // the market offers the same
+            string same = _server.Catalogue.Get("FEEDBACK_REWARDS", "RATE_FEEDBACK").IdText; // which the market offers
+            players.Set(call.User, Part.Offers, same, (long)_server.Now);
         }
 
-        return Reply.Ok().With("_ofcl", _server.Rewards.Give(call.User, gain, offer.Name == "ANYTIME_BONUS" ? "bp_ab" : null));
+        return Reply.Ok().With("_ofcl", _server.Rewards.Give(call.User, gain, isFilling ? "bp_ab" : null));
     }
+
+    bool HasRated(string user) => _server.Feeds
+        .Latest(FeedRules.Walls, FeedRules.Feedback, LatestOpinions)
+        .Any(entry => entry["f"]?.ToString() == user);
 
     /// <summary>The types of logins that an offer rewards: the login window promises the first four, the settings the others.</summary>
     static string[] LoginsFor(string offer) => offer switch
@@ -108,7 +121,7 @@ sealed class OffersApi
     /// <summary>Each counts once for a player, or as often as it says.</summary>
     Reply ClaimPromotion(string user, CatalogueItem offer)
     {
-        string id = offer.Id.ToString(System.Globalization.CultureInfo.InvariantCulture);
+        string id = offer.IdText;
         long taken = _server.Players.Number(user, Part.Offers, id);
         if (offer.Number("C", "vt") is > 0 and var end && end < _server.Now)
         {
@@ -121,7 +134,8 @@ sealed class OffersApi
         }
 
         // the reward for a sign-in needs one of its kind
-        if (LoginsFor(offer.Name) is { Length: > 0 } types && !_server.Logins.Of(user).Any(login => types.Contains(login.Key.Split(':')[0])))
+        if (LoginsFor(offer.Name) is { Length: > 0 } types
+            && !_server.Logins.Of(user).Any(login => types.Contains(login.Key.Split(':')[0])))
         {
             return Reply.Error("lmar");
         }

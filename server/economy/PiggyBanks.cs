@@ -56,7 +56,8 @@ sealed class PiggyBanks
     decimal FactorAt(double time)
     {
         string weekday = DateTimeOffset.FromUnixTimeSeconds((long)time).DayOfWeek.ToString().ToLowerInvariant() + "=";
-        string? entry = _server.Catalogue.Setting("PGGYRM").Split(',').FirstOrDefault(day => day.StartsWith(weekday, StringComparison.Ordinal));
+        string[] days = _server.Catalogue.Setting("PGGYRM").Split(',');
+        string? entry = days.FirstOrDefault(day => day.StartsWith(weekday, StringComparison.Ordinal));
         return entry == null ? 1 : decimal.Parse(entry[weekday.Length..], CultureInfo.InvariantCulture);
     }
 }

@@ -30,7 +30,9 @@ sealed class PromoCodesApi
             return Reply.Error("expired").With("errte", code.End);
         }
 
-        if (_server.Database.Execute("INSERT INTO promo_codes (code, player) VALUES (?1, ?2) ON CONFLICT DO NOTHING", name.ToUpperInvariant(), call.User) == 0)
+        int added = _server.Database.Execute(
+            "INSERT INTO promo_codes (code, player) VALUES (?1, ?2) ON CONFLICT DO NOTHING", name.ToUpperInvariant(), call.User);
+        if (added == 0)
         {
             return Reply.Error("claimed");
         }
@@ -41,7 +43,10 @@ sealed class PromoCodesApi
 
     static Code Read(JsonNode code) => new(
         code["gain"]!.AsObject().ToDictionary(entry => entry.Key, entry => (long)entry.Value!),
-        code["until"] is { } day ? DateTimeOffset.Parse(day.ToString(), CultureInfo.InvariantCulture, DateTimeStyles.AssumeUniversal).ToUnixTimeSeconds() : long.MaxValue);
+        code["until"] is { } day ? TimeOf(day.ToString()) : long.MaxValue);
+
+    static long TimeOf(string day) =>
+        DateTimeOffset.Parse(day, CultureInfo.InvariantCulture, DateTimeStyles.AssumeUniversal).ToUnixTimeSeconds();
 
     sealed record Code(Dictionary<string, long> Gain, long End);
 }

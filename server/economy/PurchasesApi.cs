@@ -31,10 +31,14 @@ sealed class PurchasesApi
         string purchase = receipt["TransactionID"]!.ToString(), product = receipt["ProductId"]!.ToString();
         if (_server.Database.Get<string>("SELECT player FROM purchases WHERE id = ?1", purchase) is { } buyer)
         {
+            if (buyer != call.User)
+            {
+                return Reply.Error("inv");
+            }
+
             // he has it already, but may not have heard of it
-            return buyer == call.User
-                ? Reply.Ok().With("_ofcl", Json.Object(_server.Database.Get<string>("SELECT gain FROM purchases WHERE id = ?1", purchase) ?? ""))
-                : Reply.Error("inv");
+            string? known = _server.Database.Get<string>("SELECT gain FROM purchases WHERE id = ?1", purchase);
+            return Reply.Ok().With("_ofcl", Json.Object(known ?? ""));
         }
 
         if (_server.Catalogue.Group("INAPP_PURCHASES").FirstOrDefault(item => item.Text("C", "prid") == product) is not { } pack)
@@ -43,7 +47,9 @@ sealed class PurchasesApi
         }
 
         JsonObject gain = Credit(call.User, pack, Payment.Read(receipt, _server.Now));
-        _server.Database.Execute("INSERT INTO purchases (id, player, item, at, gain) VALUES (?1, ?2, ?3, ?4, ?5)", purchase, call.User, pack.Id, (long)_server.Now, gain.ToJsonString());
+        _server.Database.Execute(
+            "INSERT INTO purchases (id, player, item, at, gain) VALUES (?1, ?2, ?3, ?4, ?5)",
+            purchase, call.User, pack.Id, (long)_server.Now, gain.ToJsonString());
         return Reply.Ok().With("_ofcl", gain);
     }
 
@@ -54,9 +60,10 @@ sealed class PurchasesApi
             return false;
         }
 
-        byte[] key = Encoding.ASCII.GetBytes(_server.Deployment.SigningKey), text = Encoding.ASCII.GetBytes($"trial:{receipt["TransactionID"]}:{receipt["ProductId"]}{Payment.TextOf(receipt)}");
+        string signed = $"trial:{receipt["TransactionID"]}:{receipt["ProductId"]}{Payment.TextOf(receipt)}";
+        byte[] key = Encoding.ASCII.GetBytes(_server.Deployment.SigningKey);
         return receipt["Signature"]?.ToString() is { } signature
-            && CryptographicOperations.FixedTimeEquals(Encoding.ASCII.GetBytes(signature), Encoding.ASCII.GetBytes(Convert.ToHexStringLower(HMACSHA256.HashData(key, text))));
+            && Logins.IsSame(HMACSHA256.HashData(key, Encoding.ASCII.GetBytes(signed)), signature);
     }
 
     /// <returns>What the player has got: "dbup", and "bonus" for what the day has added to a piggy bank.</returns>
@@ -86,10 +93,11 @@ sealed class PurchasesApi
         Count(user, pack);
         players.Set(user, Part.Info, "lpt", (long)_server.Now);
         players.Set(user, Part.Stats, "npo", content["sc"] / 10); // for the next one, if it follows soon
-        foreach (CatalogueItem offer in _server.Catalogue.Group("LEVEL_UP_OFFERS").Concat(_server.Catalogue.Group("SALES")).Where(offer => offer.Text("C", "liap") == pack.Key))
+        IEnumerable<CatalogueItem> offers = _server.Catalogue.Group("LEVEL_UP_OFFERS").Concat(_server.Catalogue.Group("SALES"));
+        foreach (CatalogueItem offer in offers.Where(offer => offer.Text("C", "liap") == pack.Key))
         {
             // it is over for him; one for everybody comes back with another end
-            players.Set(user, Part.Offers, offer.Id.ToString(), Math.Max(1, offer.Number("C", "vt")));
+            players.Set(user, Part.Offers, offer.IdText, Math.Max(1, offer.Number("C", "vt")));
         }
 
         return new JsonObject { ["dbup"] = Amounts.ToJson(gain) };
@@ -125,7 +133,7 @@ sealed class PurchasesApi
         Catalogue catalogue = _server.Catalogue;
         bool isSoon = payment.At < players.Number(user, Part.Info, "lpt") + catalogue.Number("NPOD");
         long repeated = isSoon ? Math.Min(pack.Amounts("OB", "dbup").GetValueOrDefault("npo"), players.Stat(user, "npo")) : 0;
-        decimal percent = catalogue.Get("TOURNAMENT_LEAGUES", Math.Max(0, players.Number(user, Part.Info, "trnmlg")).ToString()).Number("C", "bp_iap");
+        decimal percent = _server.Rewards.PercentOf(user, "bp_iap");
         bool isSale = catalogue.Get(payment.Sale) is { Group: "SALES" }
             || catalogue.Group("SALES").FirstOrDefault(sale => sale.Name == catalogue.Setting("CSN"))?.Number("C", "vt") >= _server.Now;
         long sale = isSale ? pack.Amounts("OB", "dbupe").GetValueOrDefault("sc") : 0;

@@ -1,4 +1,3 @@
-using System.Globalization;
 using Quillmoor.Server.Competitions;
 using Quillmoor.Server.Poker;
 using Quillmoor.Server.Social;
@@ -21,15 +20,15 @@ public sealed class HousePlayers
 
     static readonly string[] _firstNames =
     [
-        "Alma", "Benno", "Carla", "Dario", "Elif", "Felix", "Gwen", "Hugo", "Ida", "Jonas", "Kaya", "Leon", "Maren", "Nils", "Olga", "Pablo",
-        "Ronja", "Samir", "Tilda", "Umar", "Vera", "Wim", "Xenia", "Yann", "Zoe", "Anouk", "Boris", "Chiara", "Dina", "Emil", "Farah", "Goran",
-        "Hedda", "Ivo", "Jule", "Kofi", "Lotte", "Mateo", "Nora", "Oskar", "Petra",
+        "Alma", "Benno", "Carla", "Dario", "Elif", "Felix", "Gwen", "Hugo", "Ida", "Jonas", "Kaya", "Leon", "Maren", "Nils",
+        "Olga", "Pablo", "Ronja", "Samir", "Tilda", "Umar", "Vera", "Wim", "Xenia", "Yann", "Zoe", "Anouk", "Boris", "Chiara",
+        "Dina", "Emil", "Farah", "Goran", "Hedda", "Ivo", "Jule", "Kofi", "Lotte", "Mateo", "Nora", "Oskar", "Petra",
     ];
 
     static readonly HashSet<string> _men =
     [
-        "Benno", "Dario", "Felix", "Hugo", "Jonas", "Leon", "Nils", "Pablo", "Samir", "Umar", "Wim", "Yann", "Boris", "Emil", "Goran", "Ivo", "Kofi",
-        "Mateo", "Oskar",
+        "Benno", "Dario", "Felix", "Hugo", "Jonas", "Leon", "Nils", "Pablo", "Samir", "Umar", "Wim", "Yann", "Boris", "Emil",
+        "Goran", "Ivo", "Kofi", "Mateo", "Oskar",
     ];
 
     // the numbers of the pictures that go with them
@@ -38,16 +37,23 @@ public sealed class HousePlayers
     // together they make more surnames than there are visitors of one first name
     static readonly string[] _places =
     [
-        "Ash", "Black", "Brad", "Car", "Clay", "Dun", "East", "Fair", "Green", "Hart", "Hazel", "Kirk", "Lang", "Mar", "Mill", "North", "Oak", "Pem",
-        "Red", "Rock", "Shel", "Stan", "Thorn", "Wake", "West", "Whit",
+        "Ash", "Black", "Brad", "Car", "Clay", "Dun", "East", "Fair", "Green", "Hart", "Hazel", "Kirk", "Lang", "Mar", "Mill",
+        "North", "Oak", "Pem", "Red", "Rock", "Shel", "Stan", "Thorn", "Wake", "West", "Whit",
     ];
 
-    static readonly string[] _endings = ["berry", "bridge", "brook", "burn", "by", "field", "ford", "ham", "ley", "lock", "man", "more", "stone", "ton", "well", "wick", "wood", "worth"];
+    static readonly string[] _endings =
+    [
+        "berry", "bridge", "brook", "burn", "by", "field", "ford", "ham", "ley", "lock", "man", "more", "stone", "ton", "well",
+        "wick", "wood", "worth",
+    ];
 
     /// <summary>Those that have room at a seat beside any first name.</summary>
-    static readonly string[] _surnames = [.. _endings.SelectMany(ending => _places.Select(place => place + ending)).Where(name => name.Length <= LongestSurname)];
+    static readonly string[] _surnames = [.. _endings
+        .SelectMany(ending => _places.Select(place => place + ending))
+        .Where(name => name.Length <= LongestSurname)];
 
-    static readonly string[] _countries = ["DE", "FR", "SE", "BR", "IT", "ES", "NL", "FI", "GB", "CA", "MX", "PL", "JP", "PT", "DK", "IE", "AT"];
+    static readonly string[] _countries =
+        ["DE", "FR", "SE", "BR", "IT", "ES", "NL", "FI", "GB", "CA", "MX", "PL", "JP", "PT", "DK", "IE", "AT"];
 
     readonly GameServer _server;
     readonly HashSet<string> _ids;
@@ -56,7 +62,10 @@ public sealed class HousePlayers
     {
         _server = server;
         _ids = [.. server.Catalogue.HousePlayers.Select(player => player.Id)];
-        server.Database.Renew("house players", () => Renew(Stored()), RenewFaces, RenewBadges, RenewFaces, RenewVisitors, RenewVisitors); // their pasts contradicted themselves, their faces their names and each other
+
+        // their pasts contradicted themselves, their faces their names and each other
+        server.Database.Renew(
+            "house players", () => Renew(Stored()), RenewFaces, RenewBadges, RenewFaces, RenewVisitors, RenewVisitors);
         server.Run(() =>
         {
             foreach (string id in _ids.Where(id => !server.Players.Exists(id)))
@@ -157,8 +166,11 @@ public sealed class HousePlayers
         mixed = unchecked((mixed ^ (mixed >> 13)) * 0xC2B2AE35);
         var past = new Random((int)((mixed ^ (mixed >> 16)) & int.MaxValue));
         double zeal = past.NextDouble();
-        long level = Math.Max(LeastLevel, 3 + (long)((Math.Pow(zeal, 2) * 57) + (Math.Pow(zeal, 200) * 30))), hands = level * level * past.Next(20, 40);
-        return new HousePast(past, level, hands, (long)(hands * (0.14 + (0.12 * past.NextDouble()))), (long)(level * level * (500 + (4500 * past.NextDouble()))));
+        long level = Math.Max(LeastLevel, 3 + (long)((Math.Pow(zeal, 2) * 57) + (Math.Pow(zeal, 200) * 30)));
+        long hands = level * level * past.Next(20, 40);
+        long won = (long)(hands * (0.14 + (0.12 * past.NextDouble())));
+        long biggest = (long)(level * level * (500 + (4500 * past.NextDouble())));
+        return new HousePast(past, level, hands, won, biggest);
     }
 
     /// <summary>The best of some hands, as the profile shows it.</summary>
@@ -180,15 +192,21 @@ public sealed class HousePlayers
             }
         }
 
-        return new JsonObject { ["h"] = value.ItemId.ToString(CultureInfo.InvariantCulture), ["c"] = chips, ["crds"] = new JsonArray([.. best.Select(card => (JsonNode)card)]) };
+        return new JsonObject { ["h"] = Room.Key(value.ItemId), ["c"] = chips, ["crds"] = Room.Numbers(best) };
     }
 
-    /// <summary>Gives those whom an older server has made another past. What others have with them stays: their clubs, codes, buddies, likes and words.</summary>
+    /// <summary>
+    /// Gives those whom an older server has made another past. What others have with them stays: their clubs, codes, buddies,
+    /// likes and words.
+    /// </summary>
     void Renew(IEnumerable<string> players)
     {
         foreach (string id in players)
         {
-            _server.Database.Execute("DELETE FROM records WHERE player = ?1 AND (part IN ('Stats', 'Inventory') OR part = 'Info' AND key NOT IN ('clid', 'mcd', 'trnmdv', 'trnmlg'))", id);
+            _server.Database.Execute("""
+                DELETE FROM records WHERE player = ?1
+                AND (part IN ('Stats', 'Inventory') OR part = 'Info' AND key NOT IN ('clid', 'mcd', 'trnmdv', 'trnmlg'))
+                """, id);
             _server.Database.Execute("DELETE FROM feeds WHERE type = ?1 AND id = ?2", FeedRules.Careers, id);
             Make(id);
         }
@@ -227,7 +245,8 @@ public sealed class HousePlayers
         }
     }
 
-    IEnumerable<string> Stored() => _server.Database.List("SELECT id FROM players WHERE id LIKE '987%'", row => row.GetString(0)).Where(HousePlayer.IsOne);
+    IEnumerable<string> Stored() =>
+        _server.Database.List("SELECT id FROM players WHERE id LIKE '987%'", row => row.GetString(0)).Where(HousePlayer.IsOne);
 
     IEnumerable<string> StoredVisitors() => Stored().Where(id => _server.Catalogue.HousePlayers.All(player => player.Id != id));
 
@@ -237,7 +256,9 @@ public sealed class HousePlayers
         string name = _firstNames[number % _firstNames.Length];
         bool isMan = _men.Contains(name);
         string[] names = [.. _firstNames.Where(other => _men.Contains(other) == isMan)];
-        CatalogueItem[] faces = [.. _server.Catalogue.Group("USER_AVATAR").Where(face => face.Number("C", "o") > 0).Where((_, index) => _mensFaces.Contains(index + 1) == isMan)];
+        CatalogueItem[] faces = [.. _server.Catalogue.Group("USER_AVATAR")
+            .Where(face => face.Number("C", "o") > 0)
+            .Where((_, index) => _mensFaces.Contains(index + 1) == isMan)];
         return faces[((number / _firstNames.Length * names.Length) + Array.IndexOf(names, name)) % faces.Length];
     }
 
@@ -249,7 +270,8 @@ public sealed class HousePlayers
             return;
         }
 
-        int number = HousePlayer.NumberOf(id), first = number % _firstNames.Length, last = ((number / _firstNames.Length * 101) + (first * 37)) % _surnames.Length;
+        int number = HousePlayer.NumberOf(id), first = number % _firstNames.Length;
+        int last = ((number / _firstNames.Length * 101) + (first * 37)) % _surnames.Length;
         Make(id, $"{_firstNames[first]} {_surnames[last]}", FaceOf(number).Key, CountryOf(number), "", number);
         _server.Players.Set(id, Part.Info, "trnmlg", Crowd.LeagueOf(number));
     }
@@ -279,8 +301,10 @@ public sealed class HousePlayers
         {
             ["l"] = level, ["xp"] = 25 * level * (level - 1), ["c"] = level * level * past.Next(20, 200) * 100, ["sc"] = past.Next(5, 200),
             ["hpc"] = hands, ["wc"] = won, ["bw"] = biggest, ["wstr"] = past.Next(0, 4),
-            ["pdc"] = past.Next(20, 300), ["lc"] = past.Next(0, 120) + LikesApi.CountOf(_server, id), ["sng_c"] = contests, ["sng_wc"] = first, ["sng_wc_r1"] = first, ["sng_wc_r2"] = second,
-            ["mv_ch"] = hands, ["mv_cl"] = hands * past.Next(40, 90) / 100, ["mv_rs"] = hands * past.Next(10, 45) / 100, ["mv_ali"] = hands * past.Next(1, 6) / 100,
+            ["pdc"] = past.Next(20, 300), ["lc"] = past.Next(0, 120) + LikesApi.CountOf(_server, id),
+            ["sng_c"] = contests, ["sng_wc"] = first, ["sng_wc_r1"] = first, ["sng_wc_r2"] = second,
+            ["mv_ch"] = hands, ["mv_cl"] = hands * past.Next(40, 90) / 100, ["mv_rs"] = hands * past.Next(10, 45) / 100,
+            ["mv_ali"] = hands * past.Next(1, 6) / 100,
             ["mv_fld_0"] = folded - late.Sum(), ["mv_fld_1"] = late[0], ["mv_fld_2"] = late[1], ["mv_fld_3"] = late[2],
         });
 
@@ -299,13 +323,15 @@ public sealed class HousePlayers
 
         if (ranks.Length > 0)
         {
-            SetAll(Part.Stats, new JsonObject { ["trnmbr"] = ranks.Min(), ["trnmdvbr"] = 1, ["trnmpb"] = past.Next(400, 600) * Score.FewestPoints });
+            long mostPoints = past.Next(400, 600) * Score.FewestPoints;
+            SetAll(Part.Stats, new JsonObject { ["trnmbr"] = ranks.Min(), ["trnmdvbr"] = 1, ["trnmpb"] = mostPoints });
         }
 
         if (level > 25)
         {
             (bool isForBiggest, int rank) = (past.Next(2) == 0, past.Next(1, 11));
-            Show(_server.Inventory.Award(id, _server.Catalogue.Get("LEADERBOARD_REWARD", "GLOBAL_SEASON"), isForBiggest ? "bw_dbiu" : "hw_dbiu", rank));
+            CatalogueItem season = _server.Catalogue.Get("LEADERBOARD_REWARD", "GLOBAL_SEASON");
+            Show(_server.Inventory.Award(id, season, isForBiggest ? "bw_dbiu" : "hw_dbiu", rank));
             _server.Players.Set(id, Part.Info, "lbi", new JsonObject { [isForBiggest ? "bw_m_br" : "wc_m_br"] = rank });
         }
 
@@ -316,13 +342,14 @@ public sealed class HousePlayers
         {
             if (prize != null)
             {
-                shown[prize.Text("C", "ign")] = prize.Id.ToString(CultureInfo.InvariantCulture);
+                shown[prize.Text("C", "ign")] = prize.IdText;
             }
         }
 
         void SetAll(Part part, JsonObject values)
         {
-            foreach (var (key, value) in values.Where(value => _server.Players.Get(id, part, value.Key) == null)) // what he has already stays
+            // what he has already stays
+            foreach (var (key, value) in values.Where(value => _server.Players.Get(id, part, value.Key) == null))
             {
                 _server.Players.Set(id, part, key, value);
             }

@@ -35,7 +35,10 @@ public sealed class Api(GameServer server)
     /// <summary>Adds a path for players who are signed in.</summary>
     public void Add(string path, Func<Call, Reply> handle) => _paths.Add(path, (handle, Caller.Player));
 
-    /// <summary>Does what takes long before a path is handled, beside the game: nobody else waits for it. It must touch nothing that steps change.</summary>
+    /// <summary>
+    /// Does what takes long before a path is handled, beside the game: nobody else waits for it. It must touch nothing that
+    /// steps change.
+    /// </summary>
     public void Prepare(string path, Action<Call> prepare) => _preparations.Add(path, prepare);
 
     /// <summary>Adds a path that the game calls also before anybody is signed in.</summary>
@@ -150,7 +153,8 @@ public sealed class Api(GameServer server)
         if (isStored)
         {
             server.Database.Execute("DELETE FROM answers WHERE at < ?1", (now - RepeatsStored).ToUnixTimeSeconds());
-            server.Database.Execute("INSERT INTO answers (signature, answer, at) VALUES (?1, ?2, ?3)", signature, answer, now.ToUnixTimeSeconds());
+            server.Database.Execute(
+                "INSERT INTO answers (signature, answer, at) VALUES (?1, ?2, ?3)", signature, answer, now.ToUnixTimeSeconds());
         }
 
         server.WhenSaved(() =>
@@ -172,7 +176,8 @@ public sealed class Api(GameServer server)
             .Where(entry => entry.Key is not ("__h" or "__hparams"))
             .OrderBy(entry => entry.Key, StringComparer.Ordinal)
             .Select(entry => entry.Key + "=" + entry.Value);
-        byte[] hash = HMACSHA256.HashData(Encoding.ASCII.GetBytes(string.Join('&', signed)), Encoding.ASCII.GetBytes(server.Deployment.SigningKey));
+        byte[] key = Encoding.ASCII.GetBytes(string.Join('&', signed));
+        byte[] hash = HMACSHA256.HashData(key, Encoding.ASCII.GetBytes(server.Deployment.SigningKey));
         return CryptographicOperations.FixedTimeEquals(
             Encoding.ASCII.GetBytes("a::" + Convert.ToHexStringLower(hash)), Encoding.ASCII.GetBytes(signature));
     }
@@ -185,7 +190,8 @@ public sealed class Api(GameServer server)
         {
             try
             {
-                IFormCollection form = await request.ReadFormAsync(new FormOptions { BufferBodyLengthLimit = MaxBodyBytes, ValueLengthLimit = MaxBodyBytes });
+                var limits = new FormOptions { BufferBodyLengthLimit = MaxBodyBytes, ValueLengthLimit = MaxBodyBytes };
+                IFormCollection form = await request.ReadFormAsync(limits);
                 foreach (var (key, value) in form)
                 {
                     parameters[key] = value.ToString();

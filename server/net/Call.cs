@@ -27,4 +27,12 @@ public sealed class Call(string path, IReadOnlyDictionary<string, string> parame
 
     /// <summary>A parameter that holds a JSON object, or null if it doesn't.</summary>
     public JsonObject? Object(string key) => Json.Object(Text(key));
+
+    /// <summary>The part of a list that the caller wants to see.</summary>
+    /// <param name="list">All of it.</param>
+    /// <param name="usual">So many if he doesn't say it.</param>
+    /// <param name="most">So many at most.</param>
+    public IEnumerable<T> PageOf<T>(IEnumerable<T> list, int usual, int most) => list
+        .Skip((int)Math.Clamp(Number("skip") ?? 0, 0, int.MaxValue))
+        .Take((int)Math.Clamp(Number("count") ?? usual, 1, most));
 }

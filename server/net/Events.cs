@@ -99,32 +99,34 @@ public sealed class Events
 
     void JoinUser(SocketIoConnection client, JsonElement data)
     {
-        string[] signature = (Text(data, "us") ?? "").Split(':', 2);
-        if (signature.Length == 2 && _server.Logins.IsValid(signature[0], signature[1]))
+        if ((Text(data, "us") ?? "").Split(':', 2) is not [var user, var token] || !_server.Logins.IsValid(user, token))
         {
-            if (_users.TryGetValue(client, out string? earlier) && earlier != signature[0])
-            {
-                Forget(client);
-            }
-
-            _users[client] = signature[0];
-            client.Join(PlayerChannel(signature[0]));
-            JsonObject changes = Players.Changes(signature[0], _server.Players.Record(signature[0])); // some may have been lost with the line
-            if (_server.Database.RestoredFrom is { } time && _toldOfDamage.Add(signature[0]))
-            {
-                changes["_restored"] = time.ToUnixTimeSeconds();
-            }
-
-            client.Emit("user_update", changes);
-            Come?.Invoke(signature[0]);
+            return;
         }
+
+        if (_users.TryGetValue(client, out string? earlier) && earlier != user)
+        {
+            Forget(client);
+        }
+
+        _users[client] = user;
+        client.Join(PlayerChannel(user));
+        JsonObject changes = Players.Changes(user, _server.Players.Record(user)); // some may have been lost with the line
+        if (_server.Database.RestoredFrom is { } time && _toldOfDamage.Add(user))
+        {
+            changes["_restored"] = time.ToUnixTimeSeconds();
+        }
+
+        client.Emit("user_update", changes);
+        Come?.Invoke(user);
     }
 
     void JoinChannel(SocketIoConnection client, JsonElement data)
     {
         string channel = data.ToString();
         string user = _users.GetValueOrDefault(client, "");
-        if (_channels.Find(entry => channel.StartsWith(entry.Prefix, StringComparison.Ordinal)).MayJoin is { } mayJoin && mayJoin(user, channel))
+        var opened = _channels.Find(entry => channel.StartsWith(entry.Prefix, StringComparison.Ordinal));
+        if (opened.MayJoin is { } mayJoin && mayJoin(user, channel))
         {
             client.Join(channel);
         }
@@ -147,7 +149,8 @@ public sealed class Events
         }
         else
         {
-            client.Emit("python_emit_fail", new JsonObject { ["params"] = new JsonObject { ["path"] = Text(data, "path"), ["params"] = Text(data, "params") } });
+            var call = new JsonObject { ["path"] = Text(data, "path"), ["params"] = Text(data, "params") };
+            client.Emit("python_emit_fail", new JsonObject { ["params"] = call });
         }
     }
 

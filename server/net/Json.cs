@@ -2,13 +2,19 @@ using System.Text.Json;
 
 namespace Quillmoor.Server;
 
-/// <summary>Reads JSON that came from outside and may be anything.</summary>
 static class Json
 {
     static readonly JsonDocumentOptions _strict = new() { AllowDuplicateProperties = false };
 
+    /// <summary>An object that has an entry for each of some things.</summary>
+    public static JsonObject Map<T>(IEnumerable<T> things, Func<T, string> key, Func<T, JsonNode?> value) =>
+        new(things.Select(thing => KeyValuePair.Create(key(thing), value(thing))));
+
+    /// <summary>Reads what came from outside and may be anything.</summary>
+    /// <returns>Null when it is no valid object.</returns>
     public static JsonObject? Object(string text) => Parse(text) as JsonObject;
 
+    /// <inheritdoc cref="Object"/>
     public static JsonNode? Parse(string text)
     {
         try

@@ -26,7 +26,8 @@ sealed class TelemetryApi : IDisposable
         }
 
         server.Api.AddForAnyone("developer/lb_ping", call => Reply.Ok());
-        server.Api.AddForAnyone("developer/log_err", call => Keep("errors", MostErrors, [[call.Text("msg"), call.Text("stack"), call.Text("extra")]]));
+        server.Api.AddForAnyone("developer/log_err", call =>
+            Keep("errors", MostErrors, [[call.Text("msg"), call.Text("stack"), call.Text("extra")]]));
         server.Api.AddForAnyone("analytics/init", call => Reply.Ok().With("now", (long)(server.Now * 1_000_000)));
         server.Api.AddForAnyone("analytics/track", KeepEvents);
     }
@@ -35,7 +36,8 @@ sealed class TelemetryApi : IDisposable
 
     Reply KeepEvents(Call call) =>
         Json.Parse(call.Text("events")) is JsonArray events
-            ? Keep("events", MostEvents, events.OfType<JsonObject>().Select(record => new[] { record["user_id"]?.ToString(), record["event_name"]?.ToString(), record.ToJsonString() }))
+            ? Keep("events", MostEvents, events.OfType<JsonObject>().Select(record =>
+                new[] { record["user_id"]?.ToString(), record["event_name"]?.ToString(), record.ToJsonString() }))
             : Reply.Error("inv");
 
     Reply Keep(string table, int most, IEnumerable<string?[]> rows)
@@ -65,8 +67,11 @@ sealed class TelemetryApi : IDisposable
     /// <summary>Makes room when the reports need too much of it.</summary>
     bool Trim()
     {
+        const string size = """
+            SELECT (page_count - freelist_count) * page_size FROM pragma_page_count, pragma_freelist_count, pragma_page_size
+            """;
         bool isTrimmed = false;
-        while (_database.Get<long>("SELECT (page_count - freelist_count) * page_size FROM pragma_page_count, pragma_freelist_count, pragma_page_size") > MostBytes)
+        while (_database.Get<long>(size) > MostBytes)
         {
             isTrimmed = true;
             foreach (string table in new[] { "errors", "events" })

@@ -40,7 +40,10 @@ public sealed class BlindOrder
     /// </summary>
     public bool HasPassed(int seat) => _bigBefore >= 0 && IsBetween(_bigBefore, seat, _lastBig);
 
-    /// <summary>True when somebody new at a seat would have the dealer's button in the next hand instead of the last small blind, whose turn it is.</summary>
+    /// <summary>
+    /// True when somebody new at a seat would have the dealer's button in the next hand instead of the last small blind, whose
+    /// turn it is.
+    /// </summary>
     public bool WouldTakeButton(int seat) => !_isNewGame && IsBetween(_lastSmall, seat, _lastBig);
 
     static bool IsBetween(int first, int seat, int last) => first < last ? seat > first && seat < last : seat > first || seat < last;

@@ -27,7 +27,9 @@ sealed class DealtCards
             Add(record["hand"]!, shown.Value.ItemId);
         }
 
-        _server.Database.Execute("INSERT INTO dealt_cards (day, record) VALUES (?1, ?2) ON CONFLICT DO UPDATE SET record = ?2", day, record.ToJsonString());
+        _server.Database.Execute(
+            "INSERT INTO dealt_cards (day, record) VALUES (?1, ?2) ON CONFLICT DO UPDATE SET record = ?2",
+            day, record.ToJsonString());
     }
 
     JsonObject Of(long day) => _server.Database.Get<string>("SELECT record FROM dealt_cards WHERE day = ?1", day) is { } record

@@ -35,7 +35,7 @@ static class FirstCards
     /// <summary>The part of all other first cards that these beat on all boards that may come. Of equal hands they beat half.</summary>
     public static double Beaten(int[] cards) => Beats[PlaceOf(cards[0], cards[1])] / 1000.0;
 
-    /// <summary>Where the table has two cards: those of one suit in the row of the higher card, others in the row of the lower one.</summary>
+    /// <summary>Where the table has two cards: those of one suit in the row of the higher card, others in that of the lower one.</summary>
     public static int PlaceOf(int a, int b)
     {
         int high = Math.Max(Cards.Height(a), Cards.Height(b)), low = Math.Min(Cards.Height(a), Cards.Height(b));

@@ -95,8 +95,6 @@ public sealed class Hand
     readonly List<HandPlayer> _players;
     readonly List<HandMove> _round = [];
     readonly int[] _deck;
-    int _dealt;
-    long _bet;
     long _raiseStep;
 
     public Hand(HandRules rules, IReadOnlyList<(int Seat, long Chips)> stacks, Blinds blinds, int[] deck)
@@ -104,17 +102,17 @@ public sealed class Hand
         _rules = rules;
         _deck = deck;
         Blinds = blinds;
-        _players = [.. stacks.Select(s => new HandPlayer(s.Seat, s.Chips, [deck[_dealt++], deck[_dealt++]]))];
+        _players = [.. stacks.Select((s, i) => new HandPlayer(s.Seat, s.Chips, [deck[2 * i], deck[(2 * i) + 1]]))];
         PostBlinds();
-        _bet = rules.BigBlind + rules.Ante;
         _raiseStep = rules.BigBlind;
         MoveOn(blinds.Big);
     }
 
     Hand(Hand other)
     {
-        (_rules, _deck, _dealt, _bet, _raiseStep) = (other._rules, other._deck, other._dealt, other._bet, other._raiseStep);
-        (Blinds, Board, Rounds, ToAct, Returned, Result) = (other.Blinds, [.. other.Board], [.. other.Rounds], other.ToAct, other.Returned, other.Result);
+        (_rules, _deck, _raiseStep) = (other._rules, other._deck, other._raiseStep);
+        (Blinds, Board, Rounds) = (other.Blinds, [.. other.Board], [.. other.Rounds]);
+        (ToAct, Returned, Result) = (other.ToAct, other.Returned, other.Result);
         _players = [.. other._players.Select(player => player.Copy())];
         _round.AddRange(other._round);
     }
@@ -129,11 +127,15 @@ public sealed class Hand
     /// <summary>The moves of the betting rounds before.</summary>
     public List<HandMove[]> Rounds { get; } = [];
 
+    /// <summary>The moves of each betting round, the running one included.</summary>
+    public IEnumerable<IReadOnlyList<HandMove>> AllRounds => Rounds.Append(Round);
+
     /// <summary>True when the player on a seat has raised in any round.</summary>
-    public bool HasRaised(int seat) => _round.Concat(Rounds.SelectMany(round => round)).Any(move => move.Seat == seat && move.IsRaise);
+    public bool HasRaised(int seat) => AllRounds.Any(round => round.Any(move => move.Seat == seat && move.IsRaise));
 
     /// <summary>True when he has put in more than so many chips at once before the flop, as a raise.</summary>
-    public bool HasRaisedBefore(int seat, long chips) => (Rounds.Count > 0 ? Rounds[0] : _round.AsEnumerable()).Any(move => move.Seat == seat && move.IsRaise && move.Chips > chips);
+    public bool HasRaisedBefore(int seat, long chips) =>
+        AllRounds.First().Any(move => move.Seat == seat && move.IsRaise && move.Chips > chips);
 
     /// <summary>The seat to act, -1 between the rounds and after the end.</summary>
     public int ToAct { get; private set; } = -1;
@@ -152,6 +154,9 @@ public sealed class Hand
     int FirstSeat => _players.Count == 2 ? Blinds.Big : Blinds.Small;
 
     public HandPlayer? Player(int seat) => _players.Find(p => p.Seat == seat);
+
+    /// <summary>The bet that stands: the highest of this round, and before the flop at least the blind.</summary>
+    long Bet => Math.Max(Board.Count == 0 ? _rules.BigBlind + _rules.Ante : 0, _players.Max(p => p.Bet));
 
     public TurnOptions Options
     {
@@ -197,14 +202,10 @@ public sealed class Hand
             : put == player.Chips ? MoveKind.AllIn
             : put > options.ToCall ? MoveKind.Raise
             : MoveKind.Call;
+        long before = Bet;
         HandMove move = Pay(player, counted, put);
-        if (player.Bet > _bet)
-        {
-            _raiseStep = Math.Max(_raiseStep, player.Bet - _bet);
-            _bet = player.Bet;
-        }
-
-        player.ActedAt = _bet;
+        _raiseStep = Math.Max(_raiseStep, Bet - before);
+        player.ActedAt = Bet;
         MoveOn(seat);
         return move;
     }
@@ -245,7 +246,7 @@ public sealed class Hand
         HandPlayer[] going = [.. hand.Live.Where(p => p.Chips > 0 && isGone(p.Seat))];
         if (hand.Result == null && going.Length == hand.Live.Count())
         {
-            hand.Board.AddRange(hand._deck.AsSpan(hand._dealt, 5 - hand.Board.Count));
+            hand.OpenCards(5 - hand.Board.Count);
             hand.EndRound();
         }
 
@@ -282,10 +283,7 @@ public sealed class Hand
 
         Rounds.Add([.. _round]);
         _round.Clear();
-        int opened = Board.Count == 0 ? 3 : 1;
-        Board.AddRange(_deck.AsSpan(_dealt, opened));
-        _dealt += opened;
-        _bet = 0;
+        OpenCards(Board.Count == 0 ? 3 : 1);
         _raiseStep = _rules.BigBlind;
         foreach (HandPlayer player in _players)
         {
@@ -295,6 +293,9 @@ public sealed class Hand
 
         MoveOn(FirstSeat - 1);
     }
+
+    /// <summary>The cards of the board follow those of the players in the deck.</summary>
+    void OpenCards(int count) => Board.AddRange(_deck.AsSpan((2 * _players.Count) + Board.Count, count));
 
     /// <summary>The pots as they stand, without the bets of a running round; at the end, as they were before they were paid out.</summary>
     public List<Pot> Pots() => Result is null ? Pot.Share(_players) : [.. Result.Pots.Select(p => p.Pot)];
@@ -340,13 +341,13 @@ public sealed class Hand
     long Target(HandPlayer player)
     {
         long others = Live.Where(p => p != player).Max(p => p.Bet + p.Chips);
-        return Math.Max(Math.Min(_bet, others), player.Bet);
+        return Math.Max(Math.Min(Bet, others), player.Bet);
     }
 
     /// <summary>All-ins that add up to less than a full raise don't let him raise again.</summary>
     bool MayRaise(HandPlayer player) =>
-        (player.ActedAt < 0 || _bet - player.ActedAt >= _raiseStep)
-        && Live.Any(p => p != player && p.Chips > 0 && p.Bet + p.Chips > _bet);
+        (player.ActedAt < 0 || Bet - player.ActedAt >= _raiseStep)
+        && Live.Any(p => p != player && p.Chips > 0 && p.Bet + p.Chips > Bet);
 
     bool NeedsToAct(HandPlayer player) =>
         !player.IsFolded && player.Chips > 0

@@ -1,4 +1,3 @@
-using System.Globalization;
 using System.Security.Cryptography;
 using Quillmoor.Server.Social;
 
@@ -9,17 +8,20 @@ sealed class HandRecord(GameServer server, Room room, Hand hand, IReadOnlyDictio
 {
     static readonly TimeSpan Kept = TimeSpan.FromDays(30);
 
-    /// <summary>A recorded hand as a player may see it: with his own cards and those that were shown. Null if nobody knows the id any more.</summary>
+    /// <summary>A recorded hand as a player may see it: with his own cards and those that were shown.</summary>
+    /// <returns>Null if nobody knows the id any more.</returns>
     public static JsonObject? Load(GameServer server, string id, string viewer)
     {
-        if (server.Database.Get<string>("SELECT replay FROM hands WHERE id = ?1", id) is not { } text || Json.Object(text) is not { } replay)
+        if (server.Database.Get<string>("SELECT replay FROM hands WHERE id = ?1", id) is not { } text
+            || Json.Object(text) is not { } replay)
         {
             return null;
         }
 
         JsonNode data = replay["data"]!;
         JsonObject cards = data["game"]!["crds"]!.AsObject(), shown = data["ophstri"]!.AsObject();
-        foreach (string seat in cards.Select(c => c.Key).Where(s => !shown.ContainsKey(s) && data["seats"]![s]!["u"]!.ToString() != viewer).ToArray())
+        bool IsHis(string seat) => data["seats"]![seat]!["u"]!.ToString() == viewer;
+        foreach (string seat in cards.Select(c => c.Key).Where(s => !shown.ContainsKey(s) && !IsHis(s)).ToArray())
         {
             cards.Remove(seat);
         }
@@ -28,11 +30,14 @@ sealed class HandRecord(GameServer server, Room room, Hand hand, IReadOnlyDictio
     }
 
     /// <summary>Keeps a hand for good under a second name, in place of the last one with that name.</summary>
-    public static void KeepAs(GameServer server, string id, string name) => server.Database.Execute(
-        "INSERT INTO hands (id, replay, at) SELECT ?2, replay, ?3 FROM hands WHERE id = ?1 ON CONFLICT DO UPDATE SET replay = excluded.replay",
-        id, name, long.MaxValue);
+    public static void KeepAs(GameServer server, string id, string name) => server.Database.Execute("""
+        INSERT INTO hands (id, replay, at) SELECT ?2, replay, ?3 FROM hands WHERE id = ?1
+        ON CONFLICT DO UPDATE SET replay = excluded.replay
+        """, id, name, long.MaxValue);
 
-    /// <summary>Forgets the hands that are old, but for those that a list still shows, and those whose link somebody's best hand shares.</summary>
+    /// <summary>
+    /// Forgets the hands that are old, but for those that a list still shows, and those whose link somebody's best hand shares.
+    /// </summary>
     public static void ForgetOld(GameServer server) => server.Database.Execute("""
         DELETE FROM hands WHERE at <= ?1 AND id NOT IN (SELECT known FROM (
             SELECT json_extract(entry, '$.n.rpid') AS known FROM feeds WHERE type IN (?2, ?3, ?4)
@@ -46,13 +51,18 @@ sealed class HandRecord(GameServer server, Room room, Hand hand, IReadOnlyDictio
     /// <returns>The id of the replay.</returns>
     public string Save(IEnumerable<JsonArray> rounds, double start, double end, bool isSeen)
     {
-        string table = room.Table.Item.Id.ToString(CultureInfo.InvariantCulture);
+        string table = room.Table.Item.IdText;
         string id = $"{RandomNumberGenerator.GetHexString(16, lowercase: true)}:{table}";
         var replay = new JsonObject
         {
             ["info"] = new JsonObject
             {
-                ["tc"] = (long)start, ["te"] = (long)end, ["rmid"] = room.Id, ["tbid"] = table, ["rpid_s"] = id, ["sitngo_hc"] = room.ContestHands,
+                ["tc"] = (long)start,
+                ["te"] = (long)end,
+                ["rmid"] = room.Id,
+                ["tbid"] = table,
+                ["rpid_s"] = id,
+                ["sitngo_hc"] = room.ContestHands,
             },
             ["data"] = new JsonObject
             {
@@ -63,11 +73,15 @@ sealed class HandRecord(GameServer server, Room room, Hand hand, IReadOnlyDictio
                 ["ophstri"] = Room.StrengthsJson(hand.Result!),
             },
         };
-        server.Database.Execute("INSERT INTO hands (id, replay, at) VALUES (?1, ?2, ?3)", id, replay.ToJsonString(), (long)(server.Now - (isSeen ? 0 : Kept.TotalSeconds)));
+        double at = isSeen ? server.Now : server.Now - Kept.TotalSeconds;
+        server.Database.Execute("INSERT INTO hands (id, replay, at) VALUES (?1, ?2, ?3)", id, replay.ToJsonString(), (long)at);
         return id;
     }
 
-    /// <summary>What he had to play with: a tip to the dealer is in no move. One given after he was all in came out of a bet that had gone back.</summary>
+    /// <summary>
+    /// What he had to play with: a tip to the dealer is in no move. One given after he was all in came out of a bet that had
+    /// gone back.
+    /// </summary>
     JsonObject SeatJson(HandPlayer player)
     {
         long bets = player.Total + (hand.Returned is { } back && back.Seat == player.Seat ? back.Chips : 0);

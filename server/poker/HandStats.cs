@@ -1,5 +1,3 @@
-using System.Globalization;
-
 namespace Quillmoor.Server.Poker;
 
 /// <summary>Counts a finished hand in the records of those who played it, and tells of it.</summary>
@@ -18,15 +16,22 @@ sealed class HandStats(GameServer server, Room room, Hand hand, IReadOnlyDiction
     {
         TimeSpan show = TimeSpan.FromSeconds(called);
         var told = new JsonObject();
-        int best = dealt.Keys.MaxBy(hand.Result!.WonBy);
+        HandResult result = hand.Result!;
+        int best = dealt.Keys.MaxBy(result.WonBy);
         foreach (var (id, seat) in dealt)
         {
             long earned = Count(seat, show);
-            server.Tell(new HandPlayed(seat.User, room.Table, room.Id, room.LastReplay, hand.Result.WonBy(id), id == best,
-                hand.Result!.Shown.GetValueOrDefault(id)?.Value.ItemId, show)
+            long? kind = result.Shown.GetValueOrDefault(id)?.Value.ItemId;
+            server.Tell(new HandPlayed(seat.User, room.Table, room.Id, room.LastReplay, result.WonBy(id), id == best, kind, show)
             {
-                BigBlind = room.Table.BigBlind * room.BlindFactor, Mode = room.Contest != null ? GameMode.Showdown : room.Table.Mode, IsForPoints = room.IsContestOn, Experience = earned, Paid = hand.Player(id)!.Total,
-                Others = dealt.Values.Where(other => other != seat).ToDictionary(other => other.User, other => hand.Player(other.Id)!.Total),
+                BigBlind = room.BigBlind,
+                Mode = room.Contest != null ? GameMode.Showdown : room.Table.Mode,
+                IsForPoints = room.IsContestOn,
+                Experience = earned,
+                Paid = hand.Player(id)!.Total,
+                Others = dealt.Values
+                    .Where(other => other != seat)
+                    .ToDictionary(other => other.User, other => hand.Player(other.Id)!.Total),
             });
             if (seat.House != null)
             {
@@ -64,7 +69,7 @@ sealed class HandStats(GameServer server, Room room, Hand hand, IReadOnlyDiction
     {
         string user = seat.User;
         bool hasRaised = false;
-        foreach (var (round, moves) in hand.Rounds.Append(hand.Round).Index())
+        foreach (var (round, moves) in hand.AllRounds.Index())
         {
             foreach (HandMove move in moves.Where(m => m.Seat == seat.Id && m.Blind == BlindKind.None))
             {
@@ -123,9 +128,10 @@ sealed class HandStats(GameServer server, Room room, Hand hand, IReadOnlyDiction
             return;
         }
 
+        string kind = hand.Result!.Shown.TryGetValue(seat.Id, out ShownHand? shown) ? shown.Value.Kind.ToString() : "unseen";
         server.DailyTasks.Count(seat.User, "win");
-        server.DailyTasks.Count(seat.User, "win:" + (hand.Result!.Shown.TryGetValue(seat.Id, out ShownHand? shown) ? shown.Value.Kind.ToString() : "unseen"));
-        if (hand.Rounds.Append(hand.Round).Any(round => round.Any(move => move.Seat == seat.Id && move.Kind == MoveKind.AllIn)))
+        server.DailyTasks.Count(seat.User, "win:" + kind);
+        if (hand.AllRounds.Any(round => round.Any(move => move.Seat == seat.Id && move.Kind == MoveKind.AllIn)))
         {
             server.DailyTasks.Count(seat.User, "win:all-in");
         }
@@ -150,7 +156,7 @@ sealed class HandStats(GameServer server, Room room, Hand hand, IReadOnlyDiction
             ["h"] = shown == null ? "-1" : Room.Key(shown.Value.ItemId),
             ["c"] = won,
             ["crds"] = Room.Numbers(shown?.Cards ?? []),
-            ["tbid"] = room.Table.Item.Id.ToString(CultureInfo.InvariantCulture),
+            ["tbid"] = room.Table.Item.IdText,
         };
         _players.Set(user, Part.Info, key, record);
         server.Tell(new RecordSet(user, key, record, show));

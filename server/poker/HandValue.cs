@@ -128,7 +128,9 @@ public readonly record struct HandValue(int Score) : IComparable<HandValue>
         return all;
     }
 
-    /// <summary>The part of all hands that somebody else may hold that these cards beat, from 0 to 1. Of equal ones they beat half.</summary>
+    /// <summary>
+    /// The part of all hands that somebody else may hold that these cards beat, from 0 to 1. Of equal ones they beat half.
+    /// </summary>
     public static double Beaten(int[] own, IReadOnlyCollection<int> board)
     {
         if (board.Count == 0)
@@ -139,7 +141,8 @@ public readonly record struct HandValue(int Score) : IComparable<HandValue>
         ulong known = Cards.Bits([.. board]);
         HandValue value = Of(known | Cards.Bits(own));
         ulong[] others = [.. Enumerable.Range(1, Cards.Count).Except(board).Except(own).Select(Cards.Bit)];
-        int[] results = [.. others.SelectMany((card, i) => others.Skip(i + 1).Select(second => value.CompareTo(Of(known | card | second))))];
+        int[] results = [.. others.SelectMany((card, i) =>
+            others.Skip(i + 1).Select(second => value.CompareTo(Of(known | card | second))))];
         return (results.Count(result => result > 0) + (results.Count(result => result == 0) / 2.0)) / results.Length;
     }
 

@@ -106,7 +106,8 @@ sealed class HouseGuests(GameServer server, Room room)
     /// <summary>Who has little left may buy more, as others do.</summary>
     void BuyMore()
     {
-        foreach (Seat guest in room.Seats.Where(s => s.House != null && s.Chips > 0 && s.Chips < Table.LeastBuyIn / 2 && _random.Next(3) == 0))
+        foreach (Seat guest in room.Seats.Where(s =>
+            s.House != null && s.Chips > 0 && s.Chips < Table.LeastBuyIn / 2 && _random.Next(3) == 0))
         {
             guest.Chips = Table.LeastBuyIn;
         }

@@ -9,8 +9,9 @@ sealed class HouseManners(GameServer server, Room room)
     const double LeastPause = 1.5, MostPause = 4.5, LongestQuiet = 12;
 
     static readonly Random _random = Random.Shared;
-    static readonly string[] _thanks = ["HEART", "CHEERS", "IN_LOVE", "THUMBS_UP", "SHY"], _sighs = ["SURPRISED", "SAD", "PHEW", "ANGRY", "THINKING"],
-        _cheers = ["COOL", "PARTY", "LAUGH", "ON_FIRE"], _greetings = ["WAVE", "SMILE", "WINK"];
+    static readonly string[] _thanks = ["HEART", "CHEERS", "IN_LOVE", "THUMBS_UP", "SHY"];
+    static readonly string[] _sighs = ["SURPRISED", "SAD", "PHEW", "ANGRY", "THINKING"];
+    static readonly string[] _cheers = ["COOL", "PARTY", "LAUGH", "ON_FIRE"], _greetings = ["WAVE", "SMILE", "WINK"];
 
     /// <summary>Of the words for who still stands: those for who has sat down, also when his first hand begins at once.</summary>
     static readonly int[] _welcomes = [0, 3, 5];
@@ -54,7 +55,10 @@ sealed class HouseManners(GameServer server, Room room)
     /// <param name="emojis">What he may send.</param>
     /// <param name="lines">The lines that he may say.</param>
     /// <param name="to">Whom he answers.</param>
-    /// <param name="isThrown">Whether the emoji flies to the one whom he answers. Who has thrown nothing himself would take it for his own: he sees it at the other's seat.</param>
+    /// <param name="isThrown">
+    /// Whether the emoji flies to the one whom he answers. Who has thrown nothing himself would take it for his own: he sees it
+    /// at the other's seat.
+    /// </param>
     /// <param name="numbers">Which of the lines suit; none for all.</param>
     void Answer(double chance, string? by, string[] emojis, string lines, string? to, bool isThrown = false, int[]? numbers = null)
     {
@@ -76,14 +80,15 @@ sealed class HouseManners(GameServer server, Room room)
 
             if (_random.Next(2) == 0)
             {
-                string[] all = server.Catalogue.Get("QUICK_CHAT", lines).Text("LEN", "v").Split("<br/>");
+                string[] all = server.Catalogue.ReadyLines(lines);
                 int number = numbers?[_random.Next(numbers.Length)] ?? _random.Next(all.Length);
                 room.Say(speaker.User, Uri.EscapeDataString(all[number]), $"{lines}:{number}");
             }
             else
             {
                 string receiver = isThrown && to != null && room.SeatOf(to) != null ? to : speaker.User;
-                room.Send(speaker, server.Catalogue.Get("EMOTICONS", emojis[_random.Next(emojis.Length)]), isGift: false, [receiver], toDealer: false);
+                CatalogueItem emoji = server.Catalogue.Get("EMOTICONS", emojis[_random.Next(emojis.Length)]);
+                room.Send(speaker, emoji, isGift: false, [receiver], toDealer: false);
             }
         });
     }

@@ -9,10 +9,16 @@ sealed class HouseMind
     const int Trials = 240;
     const int MostOpponents = 4;
 
-    /// <summary>Who raises in more than this part of his hands is believed less, and after as much again as <see cref="BoldToWild"/> nothing at all.</summary>
+    /// <summary>
+    /// Who raises in more than this part of his hands is believed less, and after as much again as <see cref="BoldToWild"/>
+    /// nothing at all.
+    /// </summary>
     const double Bold = 0.3, BoldToWild = 0.35;
 
-    /// <summary>Also one who always raises bets on with cards that go with the board now and then: so much of the doubt is left after the flop. A pair calls him, an ace alone doesn't.</summary>
+    /// <summary>
+    /// Also one who always raises bets on with cards that go with the board now and then: so much of the doubt is left after the
+    /// flop. A pair calls him, an ace alone doesn't.
+    /// </summary>
     const double DoubtAfterFlop = 0.7;
 
     readonly Random _random;
@@ -31,10 +37,15 @@ sealed class HouseMind
     /// <summary>For so small a part of the pot nobody gives up his cards before he has seen a flop.</summary>
     const double Trifle = 0.08;
 
-    /// <summary>A raise before the flop of more big blinds is huge: nobody makes it often with good cards only, or calls it with others.</summary>
+    /// <summary>
+    /// A raise before the flop of more big blinds is huge: nobody makes it often with good cards only, or calls it with others.
+    /// </summary>
     public const int Huge = 12;
 
-    /// <summary>To call a bet of the pot costs a third of what it makes of it, and no bet costs more than half: a larger one needs better cards.</summary>
+    /// <summary>
+    /// To call a bet of the pot costs a third of what it makes of it, and no bet costs more than half: a larger one needs better
+    /// cards.
+    /// </summary>
     const double LargeBet = 0.3, Largest = 0.5;
 
     public readonly record struct Decision(MoveKind Move, long Chips, TimeSpan Thinking);
@@ -49,7 +60,9 @@ sealed class HouseMind
         TurnOptions options = hand.Options;
         HandPlayer[] others = [.. hand.Players.Where(p => p != me && !p.IsFolded)];
         double fair = 1.0 / (others.Length + 1);
-        double pot = hand.Players.Sum(p => Math.Min(p.Total, me.Total + options.ToCall)); // more than he puts in himself he can't win from anybody
+
+        // More than he puts in himself he can't win from anybody.
+        double pot = hand.Players.Sum(p => Math.Min(p.Total, me.Total + options.ToCall));
         double price = options.ToCall / (pot + options.ToCall);
         bool isLast = !others.Any(p => p.Chips > 0 && p.Seat > me.Seat);
         double chance = Chance(hand, me, others, boldnessOf, BetterCards(hand, price));
@@ -57,7 +70,9 @@ sealed class HouseMind
             : options.ToCall == 0 ? Open(hand, me, chance, fair, isLast)
             : Answer(hand, options, chance, fair, price, isLast);
         bool isCommitted = me.Total > me.Chips && chance > price; // with most of his chips in the pot he sees it through
-        if (move == MoveKind.Fold && hand.Board.Count == 0 && (price < Trifle || isCommitted || (options.ToCall <= Huge * unit * 2 && SeesThrough(hand, me, others, price, boldnessOf))))
+        if (move == MoveKind.Fold && hand.Board.Count == 0
+            && (price < Trifle || isCommitted
+                || (options.ToCall <= Huge * unit * 2 && SeesThrough(hand, me, others, price, boldnessOf))))
         {
             move = MoveKind.Call;
         }
@@ -155,9 +170,13 @@ sealed class HouseMind
     }
 
     /// <summary>How many have called the last raise.</summary>
-    static int Callers(Hand hand) => RaisesNow(hand) == 0 ? 0 : hand.Round.Reverse().TakeWhile(m => !m.IsRaise).Count(m => m.Kind == MoveKind.Call);
+    static int Callers(Hand hand) => RaisesNow(hand) == 0 ? 0
+        : hand.Round.Reverse().TakeWhile(m => !m.IsRaise).Count(m => m.Kind == MoveKind.Call);
 
-    /// <summary>By how many looks the cards of one who bets so much are better than his raises tell; most of all when few cards or none can help him any more.</summary>
+    /// <summary>
+    /// By how many looks the cards of one who bets so much are better than his raises tell; most of all when few cards or none
+    /// can help him any more.
+    /// </summary>
     static int BetterCards(Hand hand, double price) => hand.Board.Count == 0 ? 0
         : (int)Math.Round((hand.Board.Count == 3 ? 3 : 5) * Math.Max(0, price - LargeBet) / (Largest - LargeBet));
 
@@ -187,8 +206,10 @@ sealed class HouseMind
     {
         int? bettor = hand.Round.LastOrDefault(m => m.IsRaise)?.Seat;
         double disbelief = hand.Board.Count == 0 ? 1 : DoubtAfterFlop;
-        (int Looks, bool HasBet, double Doubt)[] ranges = [.. others.Take(MostOpponents).Select(p =>
-            (1 + Math.Min(2, Raises(hand, p.Seat, fromRound: 0)) + (p.Seat == bettor ? betterCards : 0), Raises(hand, p.Seat, fromRound: 1) > 0, disbelief * Doubt(hand, boldnessOf(p.Seat))))];
+        var ranges = others.Take(MostOpponents).Select(p => (
+            Looks: 1 + Math.Min(2, Raises(hand, p.Seat, fromRound: 0)) + (p.Seat == bettor ? betterCards : 0),
+            HasBet: Raises(hand, p.Seat, fromRound: 1) > 0,
+            Doubt: disbelief * Doubt(hand, boldnessOf(p.Seat)))).ToArray();
         int[] unseen = [.. Enumerable.Range(1, Cards.Count).Except(me.Cards).Except(hand.Board)];
         ulong known = Cards.Bits([.. hand.Board]);
         ulong mine = Cards.Bits(me.Cards);
@@ -207,7 +228,8 @@ sealed class HouseMind
             foreach (var (looks, hasBet, doubt) in ranges)
             {
                 bool isAnything = doubt > 0 && _random.NextDouble() < doubt;
-                int comparison = HandValue.Of(BestPair(unseen, ref drawn, isAnything ? 1 : looks, hasBet && !isAnything ? known : 0) | board).CompareTo(own);
+                ulong pair = BestPair(unseen, ref drawn, isAnything ? 1 : looks, hasBet && !isAnything ? known : 0);
+                int comparison = HandValue.Of(pair | board).CompareTo(own);
                 winners = comparison > 0 ? 0 : comparison == 0 && winners > 0 ? winners + 1 : winners;
                 if (winners == 0)
                 {
@@ -223,7 +245,7 @@ sealed class HouseMind
     }
 
     static int Raises(Hand hand, int seat, int fromRound) =>
-        hand.Rounds.Append(hand.Round).Skip(fromRound).SelectMany(r => r).Count(m => m.Seat == seat && m.IsRaise);
+        hand.AllRounds.Skip(fromRound).SelectMany(r => r).Count(m => m.Seat == seat && m.IsRaise);
 
     ulong BestPair(int[] unseen, ref int drawn, int looks, ulong board)
     {

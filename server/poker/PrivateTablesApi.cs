@@ -1,4 +1,3 @@
-using System.Globalization;
 using System.Security.Cryptography;
 
 namespace Quillmoor.Server.Poker;
@@ -77,7 +76,8 @@ sealed class PrivateTablesApi
 
     Reply Invite(Call call)
     {
-        if (_rooms.All.FirstOrDefault(r => r.Table.IsPrivate && r.InviteCode != "" && r.MayEnter(call.User) && r.SeatOf(call.User) != null) is not { } room)
+        bool PlaysAt(Room r) => r.Table.IsPrivate && r.InviteCode != "" && r.MayEnter(call.User) && r.SeatOf(call.User) != null;
+        if (_rooms.All.FirstOrDefault(PlaysAt) is not { } room)
         {
             return Reply.Error("pstlptinvccrnf");
         }
@@ -92,12 +92,14 @@ sealed class PrivateTablesApi
         {
             var invitation = new JsonObject
             {
-                ["t"] = "pvtrminv", ["u"] = call.User, ["tbid"] = room.Table.Item.Id.ToString(CultureInfo.InvariantCulture), ["invcd"] = room.InviteCode,
+                ["t"] = "pvtrminv", ["u"] = call.User, ["tbid"] = room.Table.Item.IdText, ["invcd"] = room.InviteCode,
             };
             _server.Feeds.Notices.Add(guest, call.User, invitation.DeepClone().AsObject());
             _server.Events.ToPlayer(guest, "user_update", new JsonObject
             {
-                ["a"] = "ingamepush", ["_lsui"] = new JsonArray(_server.Players.Public(call.User)), ["d"] = new JsonObject { ["f"] = call.User, ["n"] = invitation },
+                ["a"] = "ingamepush",
+                ["_lsui"] = new JsonArray(_server.Players.Public(call.User)),
+                ["d"] = new JsonObject { ["f"] = call.User, ["n"] = invitation },
             });
         });
     }

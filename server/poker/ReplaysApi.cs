@@ -13,7 +13,9 @@ sealed class ReplaysApi
     public ReplaysApi(GameServer server)
     {
         _server = server;
-        server.Database.Update("bad_lines", "CREATE TABLE bad_lines (player TEXT, start INTEGER, until INTEGER NOT NULL, PRIMARY KEY (player, start)) WITHOUT ROWID");
+        server.Database.Update("bad_lines", """
+            CREATE TABLE bad_lines (player TEXT, start INTEGER, until INTEGER NOT NULL, PRIMARY KEY (player, start)) WITHOUT ROWID
+            """);
         server.Api.Add("game_replays/get_replay", Get);
         server.Api.Add("game_replays/log_network_latency", NoteLine);
     }
@@ -55,13 +57,19 @@ sealed class ReplaysApi
     {
         foreach (JsonObject line in (Json.Parse(call.Text("lat_data")) as JsonArray ?? []).OfType<JsonObject>().Take(MostLines))
         {
-            if (line["st"] is JsonValue from && from.TryGetValue(out long start) && line["et"] is JsonValue to && to.TryGetValue(out long end) && start > 0 && end > start)
+            if (line["st"] is JsonValue from && from.TryGetValue(out long start)
+                && line["et"] is JsonValue to && to.TryGetValue(out long end)
+                && start > 0 && end > start)
             {
-                _server.Database.Execute("INSERT OR REPLACE INTO bad_lines VALUES (?1, ?2, ?3)", call.User, start, Math.Min(end, (long)_server.Now));
+                long until = Math.Min(end, (long)_server.Now);
+                _server.Database.Execute("INSERT OR REPLACE INTO bad_lines VALUES (?1, ?2, ?3)", call.User, start, until);
             }
         }
 
-        _server.Database.Execute("DELETE FROM bad_lines WHERE player = ?1 AND start NOT IN (SELECT start FROM bad_lines WHERE player = ?1 ORDER BY start DESC LIMIT ?2)", call.User, MostLines);
+        _server.Database.Execute("""
+            DELETE FROM bad_lines WHERE player = ?1
+            AND start NOT IN (SELECT start FROM bad_lines WHERE player = ?1 ORDER BY start DESC LIMIT ?2)
+            """, call.User, MostLines);
         return Reply.Ok();
     }
 

@@ -12,9 +12,8 @@ sealed partial class Room
     public long ChipsBefore(Seat seat) => _lastHand?.Player(seat.Id)?.StartChips ?? 0;
 
     /// <summary>All chips on the table, those in the pots included.</summary>
-    public long ChipsInPlay => _hand == null
-        ? _seats.Values.Sum(s => s.Chips)
-        : _hand.Players.Sum(p => p.Chips + (_hand.Result == null ? p.Total : 0)) + _seats.Values.Where(s => InHand(s) == null).Sum(s => s.Chips);
+    public long ChipsInPlay => _seats.Values.Where(s => InHand(s) == null).Sum(s => s.Chips)
+        + (_hand?.Players.Sum(p => p.Chips + (_hand.Result == null ? p.Total : 0)) ?? 0);
 
     /// <summary>In an event the blinds rise with time, but never in the middle of a hand.</summary>
     void TellBlinds()
@@ -43,8 +42,7 @@ sealed partial class Room
             TakeAway(seat);
         }
 
-        _wait?.Dispose();
-        _wait = null;
+        StopWaiting();
         _server.Rooms.Close(this);
     }
 }

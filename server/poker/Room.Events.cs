@@ -9,7 +9,6 @@ namespace Quillmoor.Server.Poker;
 sealed partial class Room
 {
     readonly SortedDictionary<int, JsonObject> _players = [];
-    readonly Dictionary<int, JsonObject> _strengths = [];
     readonly List<JsonArray> _rounds = [];
     JsonArray _moves = [];
     JsonArray _pots = [];
@@ -26,10 +25,11 @@ sealed partial class Room
     public JsonObject ToJson(string user)
     {
         JsonObject game = GameJson();
-        if (SeatOf(user) is { } seat && _dealt.GetValueOrDefault(seat.Id) == seat && (_hand ?? _lastHand)?.Player(seat.Id) is { } player)
+        Hand? hand = _hand ?? _lastHand;
+        if (SeatOf(user) is { } seat && WasDealt(seat) && hand?.Player(seat.Id) is { } player)
         {
             game["crds"] = Numbers(player.Cards);
-            game["hstri"] = _strengths[seat.Id].DeepClone();
+            game["hstri"] = StrengthJson(player, hand.Board);
         }
 
         return new JsonObject
@@ -38,7 +38,7 @@ sealed partial class Room
             ["stats"] = StatsJson(),
             ["info"] = InfoJson(),
             ["settings"] = SettingsJson(),
-            ["data"] = new JsonObject { ["game"] = game, ["seats"] = SeatsJson(), ["kouids"] = LeavingJson() },
+            ["data"] = WithSeats(game),
         };
     }
 
@@ -58,14 +58,14 @@ sealed partial class Room
     static JsonObject Event(string action, Seat seat) =>
         new() { ["a"] = action, ["sid"] = Key(seat.Id), ["uid"] = seat.User };
 
-    public static string Key(int number) => number.ToString(CultureInfo.InvariantCulture);
+    public static string Key(long number) => number.ToString(CultureInfo.InvariantCulture);
 
     public static JsonArray Numbers(IEnumerable<int> numbers) => new([.. numbers.Select(n => (JsonNode)n)]);
 
     public static JsonArray Keys(IEnumerable<int> numbers) => new([.. numbers.Select(n => (JsonNode)Key(n))]);
 
     public static JsonObject BySeat<T>(IEnumerable<T> entries, Func<T, int> seat, Func<T, JsonNode?> value) =>
-        new(entries.Select(entry => KeyValuePair.Create(Key(seat(entry)), value(entry))));
+        Json.Map(entries, entry => Key(seat(entry)), value);
 
     public static string Code(MoveKind move) => move switch
     {
@@ -87,9 +87,11 @@ sealed partial class Room
         return told;
     }
 
-    /// <summary>How many hands each has won without a break. All see who is lucky, and none before the last winner was called out.</summary>
-    JsonObject StreaksJson() => new(_dealt.Values.Select(seat => KeyValuePair.Create(seat.User,
-        (JsonNode?)new JsonObject { ["_ls"] = new JsonObject { ["wstr"] = _server.Players.Stat(seat.User, "wstr") } })));
+    /// <summary>
+    /// How many hands each has won without a break. All see who is lucky, and none before the last winner was called out.
+    /// </summary>
+    JsonObject StreaksJson() => Json.Map(_dealt.Values, seat => seat.User, seat =>
+        new JsonObject { ["_ls"] = new JsonObject { ["wstr"] = _server.Players.Stat(seat.User, "wstr") } });
 
     static JsonArray PotsJson(IEnumerable<Pot> pots) =>
         new([.. pots.Select(p => new JsonObject { ["c"] = p.Chips, ["p"] = Keys(p.Seats) })]);
@@ -103,7 +105,7 @@ sealed partial class Room
 
     /// <summary>Those at the table from whom a player wins no tournament points.</summary>
     public JsonObject RelationsOf(string user) =>
-        new(FellowsOf(user).Select(fellow => KeyValuePair.Create(fellow, (JsonNode?)new JsonObject { ["scln"] = 1 })));
+        Json.Map(FellowsOf(user), fellow => fellow, _ => new JsonObject { ["scln"] = 1 });
 
     /// <summary>A player here is in another club than before, or in none: what was told of him isn't true any more.</summary>
     public void TellRelations() => TellRelations(_seats.Values.Select(s => s.User));
@@ -127,7 +129,7 @@ sealed partial class Room
 
     void TellWithCounts(JsonObject told)
     {
-        told["_lrupdates"] = new JsonObject { [Id] = new JsonObject { ["_lrs"] = StatsJson(isInEvent: true) } };
+        told["_lrupdates"] = ChangeJson("_lrs", StatsJson(isInEvent: true));
         told["_ronline"] = OnlineJson();
         Tell(told);
     }
@@ -154,15 +156,19 @@ sealed partial class Room
         _rounds.Clear();
         _handFacts = new JsonObject
         {
-            ["sbl"] = Key(hand.Blinds.Small), ["bbl"] = Key(hand.Blinds.Big), ["jbl"] = Keys(hand.Blinds.Join),
-            ["npc_c"] = _dealt.Values.Count(s => s.House != null), ["ru_c"] = _dealt.Values.Count(s => s.House == null),
-            ["sip_c"] = 0, ["scln_c"] = _server.Clans.CountFellows(_dealt.Values.Select(s => s.User)),
+            ["sbl"] = Key(hand.Blinds.Small),
+            ["bbl"] = Key(hand.Blinds.Big),
+            ["jbl"] = Keys(hand.Blinds.Join),
+            ["npc_c"] = _dealt.Values.Count(s => s.House != null),
+            ["ru_c"] = _dealt.Values.Count(s => s.House == null),
+            ["sip_c"] = 0,
+            ["scln_c"] = _server.Clans.CountFellows(_dealt.Values.Select(s => s.User)),
         };
         Tell(new JsonObject
         {
             ["a"] = "nh",
-            ["data"] = new JsonObject { ["game"] = GameJson(), ["seats"] = SeatsJson(), ["kouids"] = LeavingJson() },
-            ["_lrupdates"] = new JsonObject { [Id] = new JsonObject { ["_lrs"] = new JsonObject { ["hc"] = _handCount } } },
+            ["data"] = WithSeats(GameJson()),
+            ["_lrupdates"] = ChangeJson("_lrs", new JsonObject { ["hc"] = _handCount }),
             ["_lupdates"] = StreaksJson(),
         });
 
@@ -175,7 +181,7 @@ sealed partial class Room
                 ["sid"] = Key(seat.Id),
                 ["data"] = new JsonObject
                 {
-                    ["game"] = new JsonObject { ["crds"] = Numbers(player.Cards), ["hstri"] = StrengthJson(player) },
+                    ["game"] = new JsonObject { ["crds"] = Numbers(player.Cards), ["hstri"] = StrengthJson(player, hand.Board) },
                 },
             });
         }
@@ -236,10 +242,7 @@ sealed partial class Room
         _moves = [];
         _pots = PotsJson(hand.Pots());
         _board = Numbers(hand.Board);
-        foreach (JsonObject player in _players.Values.Where(p => p["s"]!.ToString() == "p"))
-        {
-            player["s"] = "in"; // His turn was over when somebody left.
-        }
+        EndTurn();
 
         var told = new JsonObject
         {
@@ -259,9 +262,18 @@ sealed partial class Room
                 {
                     ["a"] = "nrhstr",
                     ["sid"] = Key(seat.Id),
-                    ["data"] = new JsonObject { ["game"] = new JsonObject { ["hstri"] = StrengthJson(player) } },
+                    ["data"] = new JsonObject { ["game"] = new JsonObject { ["hstri"] = StrengthJson(player, hand.Board) } },
                 });
             }
+        }
+    }
+
+    /// <summary>Who was asked when the others left has nothing to decide any more.</summary>
+    void EndTurn()
+    {
+        foreach (JsonObject asked in _players.Values.Where(player => player["s"]!.ToString() == "p"))
+        {
+            asked["s"] = "in";
         }
     }
 
@@ -275,11 +287,7 @@ sealed partial class Room
         }
 
         _areCardsShown = true;
-        Tell(new JsonObject
-        {
-            ["a"] = "shcrds",
-            ["opcrds"] = OpenCardsJson(),
-        });
+        Tell(new JsonObject { ["a"] = "shcrds", ["opcrds"] = OpenCardsJson() });
         return true;
     }
 
@@ -311,26 +319,21 @@ sealed partial class Room
 
     void TellEnd(Hand hand, double called)
     {
-        foreach (JsonObject asked in _players.Values.Where(player => (string?)player["s"] == "p"))
-        {
-            asked["s"] = "in"; // the others have left: his move isn't needed any more
-        }
-
+        EndTurn();
         HandResult result = hand.Result!;
         _pots = PotsJson(result.Pots.Select(p => p.Pot));
         _board = Numbers(hand.Board);
-        LastReplay = new HandRecord(_server, this, hand, _dealt).Save(_rounds.Append(_moves), _start, _end, isSeen: _dealt.Values.Any(seat => seat.House == null) || Watchers > 0);
+        bool isSeen = _dealt.Values.Any(seat => seat.House == null) || Watchers > 0;
+        LastReplay = new HandRecord(_server, this, hand, _dealt).Save(_rounds.Append(_moves), _start, _end, isSeen);
         var told = new JsonObject
         {
             ["a"] = "eoh",
             ["wins"] = WinsJson(result),
             ["rpid"] = LastReplay,
-            ["data"] = new JsonObject
+            ["data"] = WithSeats(new JsonObject
             {
-                ["game"] = new JsonObject { ["p"] = PlayersJson(), ["tblcrds"] = _board.DeepClone(), ["pots"] = _pots.DeepClone(), ["te"] = (long)_end },
-                ["seats"] = SeatsJson(),
-                ["kouids"] = LeavingJson(),
-            },
+                ["p"] = PlayersJson(), ["tblcrds"] = _board.DeepClone(), ["pots"] = _pots.DeepClone(), ["te"] = (long)_end,
+            }),
             ["_lupdates"] = new HandStats(_server, this, hand, _dealt).Count(called),
         };
         AddReturn(told, hand);
@@ -393,14 +396,16 @@ sealed partial class Room
     }
 
     /// <summary>What a player's cards are worth now, for himself: what lies on the table helps the others as well.</summary>
-    JsonNode StrengthJson(HandPlayer player)
+    static JsonObject StrengthJson(HandPlayer player, IReadOnlyCollection<int> board)
     {
-        int[] cards = [.. player.Cards, .. _hand!.Board];
+        int[] cards = [.. player.Cards, .. board];
         JsonObject told = ValueJson(HandValue.Of(cards), HandValue.BestFive(cards));
-        told["hstr"] = Math.Max(0.01, HandValue.Beaten(player.Cards, _hand.Board)); // 0 would mean that nothing is known
-        _strengths[player.Seat] = told;
-        return told.DeepClone();
+        told["hstr"] = Math.Max(0.01, HandValue.Beaten(player.Cards, board)); // 0 would mean that nothing is known
+        return told;
     }
+
+    /// <summary>A hand, and who sits at the table now.</summary>
+    JsonObject WithSeats(JsonObject game) => new() { ["game"] = game, ["seats"] = SeatsJson(), ["kouids"] = LeavingJson() };
 
     JsonObject PlayersJson() => BySeat(_players, entry => entry.Key, entry => entry.Value.DeepClone());
 
@@ -413,17 +418,31 @@ sealed partial class Room
 
     JsonArray LeavingJson() => new([.. Humans.Where(s => s.IsToGo).Select(s => (JsonNode)s.User)]);
 
+    /// <summary>Other values for a part of the room.</summary>
+    JsonObject ChangeJson(string part, JsonObject values) => new() { [Id] = new JsonObject { [part] = values } };
+
     /// <summary>The counters; in an event they count the event itself.</summary>
     JsonObject StatsJson(bool isInEvent = false) => new()
     {
-        ["pc"] = _seats.Count, ["rpc"] = Humans.Count(), ["evc"] = _eventCount + (isInEvent ? 1 : 0), ["hc"] = _handCount, ["sitngo_hc"] = _contestHands, ["blf"] = _blindFactor,
+        ["pc"] = _seats.Count,
+        ["rpc"] = Humans.Count(),
+        ["evc"] = _eventCount + (isInEvent ? 1 : 0),
+        ["hc"] = _handCount,
+        ["sitngo_hc"] = ContestHands,
+        ["blf"] = _blindFactor,
     };
 
     JsonObject InfoJson() => new()
     {
-        ["rmtk"] = "", ["tbid"] = Table.Item.Id.ToString(CultureInfo.InvariantCulture), ["rpid"] = LastReplay,
-        ["invcd"] = InviteCode, ["hstuid"] = Host, ["sitngo_ts"] = (long)_contestStart, ["sitngo_status"] = IsSitNGo && IsContestOn ? "active" : "",
-        ["pvt_ts"] = Table.IsPrivate ? (long)_opened : 0, ["shdwid"] = Contest?.Id ?? "",
+        ["rmtk"] = "",
+        ["tbid"] = Table.Item.IdText,
+        ["rpid"] = LastReplay,
+        ["invcd"] = InviteCode,
+        ["hstuid"] = Host,
+        ["sitngo_ts"] = (long)_contestStart,
+        ["sitngo_status"] = IsSitNGo && IsContestOn ? "active" : "",
+        ["pvt_ts"] = Table.IsPrivate ? (long)_opened : 0,
+        ["shdwid"] = Contest?.Id ?? "",
     };
 
     JsonObject SettingsJson() => new() { ["clneoh"] = IsClosing ? "1" : "0", ["invall"] = MayAllInvite ? "1" : "0" };

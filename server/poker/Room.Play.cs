@@ -40,7 +40,9 @@ sealed partial class Room
     bool _areCardsShown;
     bool _isShort;
 
-    /// <summary>False for a move that was made for an earlier turn: the line may have kept it back. Older games don't tell the turn.</summary>
+    /// <summary>
+    /// False for a move that was made for an earlier turn: the line may have kept it back. Older games don't tell the turn.
+    /// </summary>
     public bool IsOfThisTurn(long? turn) => turn == null || turn == (long)_askedAt;
 
     /// <summary>Makes a player's move. One that comes late, twice or against the rules changes nothing.</summary>
@@ -63,14 +65,14 @@ sealed partial class Room
     public bool ShowCards(Seat seat)
     {
         Hand? hand = _hand ?? _lastHand;
-        if (hand == null || _dealt.GetValueOrDefault(seat.Id) != seat || hand.Player(seat.Id) is not { } player
-            || !(player.IsFolded || _hand == null))
+        if (hand == null || !WasDealt(seat) || hand.Player(seat.Id) is not { } player || !(player.IsFolded || _hand == null))
         {
             return false;
         }
 
         TellCards(seat, hand, player);
-        if (_hand == null && hand.Result is { } result && result.WonBy(seat.Id) > 0 && !result.Shown.ContainsKey(seat.Id) && _shownFreely.Add(seat.Id))
+        bool hasWonUnseen = hand.Result is { } result && result.WonBy(seat.Id) > 0 && !result.Shown.ContainsKey(seat.Id);
+        if (_hand == null && hasWonUnseen && _shownFreely.Add(seat.Id))
         {
             new HandStats(_server, this, hand, _dealt).CountShown(seat);
         }
@@ -82,7 +84,10 @@ sealed partial class Room
     public bool IsPlaying(Seat seat) => InHand(seat) is { IsFolded: false };
 
     /// <summary>His part in the running hand, also after a fold; null if he has none.</summary>
-    HandPlayer? InHand(Seat seat) => _dealt.GetValueOrDefault(seat.Id) == seat ? _hand?.Player(seat.Id) : null;
+    HandPlayer? InHand(Seat seat) => WasDealt(seat) ? _hand?.Player(seat.Id) : null;
+
+    /// <summary>True when he has had cards in the last hand, or has them now.</summary>
+    bool WasDealt(Seat seat) => _dealt.GetValueOrDefault(seat.Id) == seat;
 
     /// <summary>Starts a hand soon, if none runs and none is about to start.</summary>
     public void PlaySoon()
@@ -122,8 +127,7 @@ sealed partial class Room
     {
         _blinds.Reset();
         _players.Clear(); // Who waits has no part in a hand any more.
-        _wait?.Dispose(); // Those who left have asked for another hand.
-        _wait = null;
+        StopWaiting(); // Those who left have asked for another hand.
         if (!_isShort)
         {
             _isShort = true;
@@ -171,7 +175,8 @@ sealed partial class Room
         }
 
         TellBlinds();
-        _hand = new Hand(new HandRules(Table.SmallBlind * BlindFactor, Table.BigBlind * BlindFactor, Ante: Contest?.Ante ?? 0), [.. ready.Select(s => (s.Id, s.Chips))], blinds, Cards.ShuffledDeck());
+        var rules = new HandRules(SmallBlind, BigBlind, Ante: Contest?.Ante ?? 0);
+        _hand = new Hand(rules, [.. ready.Select(s => (s.Id, s.Chips))], blinds, Cards.ShuffledDeck());
         _isReturnTold = _areCardsShown = _isShort = false;
         TellHand();
         foreach (HandMove blind in _hand.Round)
@@ -230,10 +235,14 @@ sealed partial class Room
         }
     }
 
-    HouseMind.Decision Think(Hand hand) => _dealt[hand.ToAct].House!.Decide(hand, Table.SmallBlind * BlindFactor, seat => _server.Rooms.Reputations.BoldnessOf(_dealt[seat].User, IsHuge(hand, seat)));
+    HouseMind.Decision Think(Hand hand)
+    {
+        double BoldnessOf(int seat) => _server.Rooms.Reputations.BoldnessOf(_dealt[seat].User, IsHuge(hand, seat));
+        return _dealt[hand.ToAct].House!.Decide(hand, SmallBlind, BoldnessOf);
+    }
 
     /// <summary>A raise before the flop that nobody makes often with good cards only.</summary>
-    bool IsHuge(Hand hand, int seat) => hand.HasRaisedBefore(seat, HouseMind.Huge * 2 * Table.SmallBlind * BlindFactor);
+    bool IsHuge(Hand hand, int seat) => hand.HasRaisedBefore(seat, HouseMind.Huge * 2 * SmallBlind);
 
     void Proceed()
     {
@@ -248,8 +257,7 @@ sealed partial class Room
         }
         else
         {
-            bool isRunOut = _hand.IsRunOut;
-            After(!isRunOut ? 0.7 : ShowCards() ? SecondsForOpenCards : 1.2, OpenRound);
+            After(!_hand.IsRunOut ? 0.7 : ShowCards() ? SecondsForOpenCards : 1.2, OpenRound);
         }
     }
 
@@ -342,23 +350,8 @@ sealed partial class Room
         _end = _server.Now;
         foreach (var (id, seat) in _dealt)
         {
-            HandPlayer player = hand.Player(id)!;
             _server.Rooms.Reputations.Note(seat.User, hand.HasRaised(id), IsHuge(hand, id));
-            if (_seats.GetValueOrDefault(id) != seat)
-            {
-                SettleLeft(seat, player.Chips);
-                continue;
-            }
-
-            seat.Chips = player.Chips;
-            seat.Hands++;
-            seat.OwesBlind = false;
-            seat.MissedHands += seat.HasMissed ? 1 : 0;
-            seat.IsToGo |= seat.Chips == 0 || (seat.MissedHands > 1 && !IsContestOn);
-            if (seat.House == null && !IsContestOn)
-            {
-                _chips.Note(seat.User, seat.Chips);
-            }
+            Settle(seat, hand.Player(id)!.Chips);
         }
 
         _server.Rooms.Dealt.Count(hand);
@@ -367,13 +360,42 @@ sealed partial class Room
             _server.Buddies.Meet([.. _dealt.Values.Select(s => s.User)]);
         }
 
-        int winners = hand.Result!.Pots.SelectMany(p => p.Wins).Select(w => w.Seat).Distinct().Count();
+        HandResult result = hand.Result!;
+        int winners = result.Pots.SelectMany(p => p.Wins).Select(w => w.Seat).Distinct().Count();
         double called = (SecondsPerWinner * winners) - 3;
-        double show = called + SecondsFromCallToChips + (hand.Result.Shown.Count > 0 && HasGuest(hand) ? SecondsForCards : 0);
+        double show = called + SecondsFromCallToChips + (result.Shown.Count > 0 && HasGuest(hand) ? SecondsForCards : 0);
         Contest?.EndHand(this, called);
         TellEnd(hand, called);
-        _server.After(TimeSpan.FromSeconds(called), () => Aside(() => Manners.TalkAbout(hand.Result))); // nobody knows before who has won
+
+        // Nobody knows before who has won.
+        _server.After(TimeSpan.FromSeconds(called), () => Aside(() => Manners.TalkAbout(result)));
         After(show, StartHand);
+    }
+
+    /// <summary>A player has so many chips after a hand, wherever he is by now.</summary>
+    void Settle(Seat seat, long chips)
+    {
+        if (_seats.GetValueOrDefault(seat.Id) != seat)
+        {
+            SettleLeft(seat, chips);
+            return;
+        }
+
+        seat.Chips = chips;
+        seat.Hands++;
+        seat.OwesBlind = false;
+        seat.MissedHands += seat.HasMissed ? 1 : 0;
+        seat.IsToGo |= seat.Chips == 0 || (seat.MissedHands > 1 && !IsContestOn);
+        NoteChips(seat);
+    }
+
+    /// <summary>Writes down what a guest has between two hands.</summary>
+    void NoteChips(Seat seat)
+    {
+        if (seat.House == null && !IsContestOn)
+        {
+            _chips.Note(seat.User, seat.Chips);
+        }
     }
 
     /// <summary>Ends a hand that can't go on: everybody gets back what he had before it.</summary>
@@ -387,10 +409,7 @@ sealed partial class Room
                 if (_seats.GetValueOrDefault(id) == seat)
                 {
                     seat.Chips = hand.Player(id)!.StartChips;
-                    if (seat.House == null && !IsContestOn)
-                    {
-                        _chips.Note(seat.User, seat.Chips);
-                    }
+                    NoteChips(seat);
                 }
                 else
                 {
@@ -439,7 +458,10 @@ sealed partial class Room
         }
     }
 
-    /// <summary>Buys chips for a player who wants it done by itself, up to what he last bought. Who has run out gets what he can still pay.</summary>
+    /// <summary>
+    /// Buys chips for a player who wants it done by itself, up to what he last bought. Who has run out gets what he can still
+    /// pay.
+    /// </summary>
     void BuyByItself(Seat seat)
     {
         if (seat.House != null || Table.IsPrivate || seat.SatOutAt > 0 || (seat.IsToGo && seat.Chips > 0))
@@ -447,23 +469,28 @@ sealed partial class Room
             return;
         }
 
-        string setting = seat.Chips == 0 ? "starbc" : "statoc";
+        bool isBroke = seat.Chips == 0;
+        string setting = isBroke ? "starbc" : "statoc";
         long last = _server.Players.Stat(seat.User, "bic"), own = _server.Players.Stat(seat.User, "c");
-        long wanted = Math.Clamp(seat.Chips == 0 ? Math.Min(last, own - own % Table.SmallBlind) : last, Table.LeastBuyIn, Table.MostBuyIn);
+        long wanted = Math.Clamp(isBroke ? Math.Min(last, own - own % Table.SmallBlind) : last, Table.LeastBuyIn, Table.MostBuyIn);
         long bought = wanted - seat.Chips;
-        if (bought > 0 && _server.Players.Get(seat.User, Part.Settings, setting)?.ToString() == "1" && _chips.TryBuy(seat.User, bought, false))
+        if (bought > 0
+            && _server.Players.Get(seat.User, Part.Settings, setting)?.ToString() == "1"
+            && _chips.TryBuy(seat.User, bought))
         {
             _server.Players.Set(seat.User, Part.Stats, "bic", wanted);
-            bool wasBroke = seat.Chips == 0;
             seat.Chips = wanted;
-            seat.IsToGo &= !wasBroke;
-            _server.Events.ToPlayer(seat.User, "user_update", new JsonObject { ["a"] = wasBroke ? "auto_re_buy_c" : "auto_top_off_c", ["c"] = bought });
+            seat.IsToGo &= !isBroke;
+            _server.Events.ToPlayer(seat.User, "user_update", new JsonObject
+            {
+                ["a"] = isBroke ? "auto_re_buy_c" : "auto_top_off_c", ["c"] = bought,
+            });
         }
     }
 
     void After(double seconds, Action step)
     {
-        _wait?.Dispose();
+        StopWaiting();
         _wait = _server.After(TimeSpan.FromSeconds(seconds), () =>
         {
             _wait = null;
@@ -477,5 +504,11 @@ sealed partial class Room
                 CancelHand();
             }
         });
+    }
+
+    void StopWaiting()
+    {
+        _wait?.Dispose();
+        _wait = null;
     }
 }

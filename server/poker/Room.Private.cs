@@ -64,8 +64,7 @@ sealed partial class Room
             }
         }
 
-        _wait?.Dispose();
-        _wait = null;
+        StopWaiting();
         InviteCode = "";
         TellChange("_lri", InfoJson());
         _server.Rooms.Close(this);
@@ -88,6 +87,6 @@ sealed partial class Room
 
     void TellChange(string part, JsonObject values) => Tell(new JsonObject
     {
-        ["a"] = "stats", ["_lrupdates"] = new JsonObject { [Id] = new JsonObject { [part] = values } },
+        ["a"] = "stats", ["_lrupdates"] = ChangeJson(part, values),
     });
 }

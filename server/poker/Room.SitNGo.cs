@@ -7,17 +7,25 @@ namespace Quillmoor.Server.Poker;
 sealed partial class Room
 {
     double _contestStart;
-    long _contestHands;
 
     bool IsSitNGo => Table.Mode == GameMode.SitNGo;
 
     /// <summary>True from the first hand of a sit-n-go to its last, and always at the tables of an event.</summary>
     public bool IsContestOn { get => field || Contest != null; private set; }
 
-    /// <summary>The hands that this contest has had, the running one included.</summary>
-    public long ContestHands => IsSitNGo ? _contestHands : 0;
+    /// <summary>The hands that this sit-n-go has had, the running one included.</summary>
+    public long ContestHands { get; private set; }
 
-    public long BlindFactor => Contest != null ? _blindFactor : IsSitNGo ? Math.Max(1, Table.Item.Number("C", "mblm")) * Math.Max(1, _contestHands) : 1;
+    /// <summary>How many times the table's blinds are paid now.</summary>
+    long BlindFactor => Contest == null && IsSitNGo
+        ? Math.Max(1, Table.Item.Number("C", "mblm")) * Math.Max(1, ContestHands)
+        : _blindFactor;
+
+    /// <summary>The small blind as it is paid now.</summary>
+    long SmallBlind => Table.SmallBlind * BlindFactor;
+
+    /// <summary>The big blind as it is paid now.</summary>
+    public long BigBlind => Table.BigBlind * BlindFactor;
 
     /// <summary>Sees who is out, who has won, and whether the next hand can start.</summary>
     bool PrepareContest()
@@ -47,17 +55,17 @@ sealed partial class Room
         {
             IsContestOn = true;
             _contestStart = _server.Now;
-            _contestHands = 0;
+            ContestHands = 0;
             _blinds.Reset(); // all begin together
             TellChange("_lri", InfoJson());
         }
 
-        _contestHands++;
+        ContestHands++;
         Tell(new JsonObject
         {
             ["a"] = "stats",
-            ["next_blinds"] = new JsonArray(Table.SmallBlind * BlindFactor, Table.BigBlind * BlindFactor),
-            ["_lrupdates"] = new JsonObject { [Id] = new JsonObject { ["_lrs"] = StatsJson(isInEvent: true) } },
+            ["next_blinds"] = new JsonArray(SmallBlind, BigBlind),
+            ["_lrupdates"] = ChangeJson("_lrs", StatsJson(isInEvent: true)),
         });
         return true;
     }
@@ -65,7 +73,7 @@ sealed partial class Room
     /// <summary>Takes out who has lost all his chips, and with them the winner when he is the last one.</summary>
     bool IsContestWon()
     {
-        Exit([.. _seats.Values.Where(s => s.Chips == 0).OrderBy(s => _lastHand?.Player(s.Id)?.StartChips ?? 0)]);
+        Exit([.. _seats.Values.Where(s => s.Chips == 0).OrderBy(ChipsBefore)]);
         if (_seats.Count < 2)
         {
             Exit([.. _seats.Values]);
@@ -90,9 +98,6 @@ sealed partial class Room
         }
     }
 
-    /// <summary>What is won at a private table comes as buddy chips, as all that is taken home from there.</summary>
-    string Purse => Table.IsPrivate ? "ptc" : "c";
-
     /// <summary>Takes players out of the contest, the worst first, and pays their prizes.</summary>
     void Exit(Seat[] seats)
     {
@@ -106,7 +111,10 @@ sealed partial class Room
         {
             int place = _seats.Count - i;
             long prize = PrizeOf(place);
-            exits[Key(i)] = new JsonObject { ["uid"] = seat.User, ["r"] = place, ["dbup"] = new JsonObject { [Purse] = prize } };
+            exits[Key(i)] = new JsonObject
+            {
+                ["uid"] = seat.User, ["r"] = place, ["dbup"] = new JsonObject { [_chips.Purse] = prize },
+            };
             if (seat.House == null)
             {
                 Reward(seat.User, place, prize);
@@ -160,7 +168,7 @@ sealed partial class Room
         _server.DailyTasks.Count(user, "sitngo");
         if (prize > 0)
         {
-            players.Add(user, Purse, prize);
+            players.Add(user, _chips.Purse, prize);
             if (place == 1)
             {
                 players.Add(user, "sng_wc", 1);
@@ -173,6 +181,9 @@ sealed partial class Room
             }
         }
 
-        players.Set(user, Part.Info, "_lsngrw", new JsonObject { ["dbup"] = new JsonObject { ["c"] = 0, ["ptc"] = 0, [Purse] = prize }, ["r"] = place });
+        players.Set(user, Part.Info, "_lsngrw", new JsonObject
+        {
+            ["dbup"] = new JsonObject { ["c"] = 0, ["ptc"] = 0, [_chips.Purse] = prize }, ["r"] = place,
+        });
     }
 }

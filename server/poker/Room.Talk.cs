@@ -9,14 +9,15 @@ sealed partial class Room
     /// <param name="user">Who says it.</param>
     /// <param name="text">As it is posted: percent-encoded.</param>
     /// <param name="line">The set and number of a ready line, such as "THANKS:2", which each game shows in its own language.</param>
-    public void Say(string user, string text, string line) => _server.Feeds.Add(FeedRules.TableChats, Id, user, new JsonObject { ["m"] = text, ["ln"] = line });
+    public void Say(string user, string text, string line) =>
+        _server.Feeds.Add(FeedRules.TableChats, Id, user, new JsonObject { ["m"] = text, ["ln"] = line });
 
     /// <summary>Tells everybody that a player sends something to others, or to the dealer.</summary>
     public void Send(Seat from, CatalogueItem item, bool isGift, IEnumerable<string> to, bool toDealer)
     {
         JsonObject told = Event(isGift ? "tpg" : "tp", from);
         told["c"] = from.Chips;
-        told["iid"] = item.Id.ToString(System.Globalization.CultureInfo.InvariantCulture);
+        told["iid"] = item.IdText;
         told["touids"] = new JsonArray([.. to.Select(user => (JsonNode)user)]);
         if (toDealer)
         {
@@ -26,7 +27,10 @@ sealed partial class Room
         Tell(told);
     }
 
-    /// <summary>Takes the price of a gift: from the player's purse, or from his chips here when it is empty. Those of a contest buy nothing.</summary>
+    /// <summary>
+    /// Takes the price of a gift: from the player's purse, or from his chips here when it is empty. Those of a contest buy
+    /// nothing.
+    /// </summary>
     public bool Pay(Seat seat, long price)
     {
         if (price == 0 || _server.Players.TryTake(seat.User, "c", price))

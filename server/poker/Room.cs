@@ -51,7 +51,8 @@ sealed partial class Room
     /// <summary>A table without people sleeps until somebody comes.</summary>
     public bool IsAwake => Contest != null || Humans.Any() || Watchers > 0;
 
-    int Watchers => _watchers.Count(watcher => _server.Now - watcher.Value < WatcherIsGoneAfter || _server.Events.Hears(watcher.Key, Id));
+    int Watchers => _watchers.Count(watcher =>
+        _server.Now - watcher.Value < WatcherIsGoneAfter || _server.Events.Hears(watcher.Key, Id));
 
     /// <summary>Brings the house's players to a new table.</summary>
     public void Open() => _guests.Open();
@@ -91,14 +92,19 @@ sealed partial class Room
     public Seat? SeatOf(string user) => _seats.Values.FirstOrDefault(s => s.User == user);
 
     /// <summary>True for an empty seat, unless the hand of somebody who left it all-in is still played.</summary>
-    public bool IsFree(int seat) => seat >= 0 && seat < Table.Seats && !_seats.ContainsKey(seat) && (Contest != null || !IsContestOn)
+    public bool IsFree(int seat) => seat >= 0 && seat < Table.Seats && !_seats.ContainsKey(seat)
+        && (Contest != null || !IsContestOn)
         && _hand?.Player(seat) is null or { IsFolded: true };
 
     /// <summary>The free seats, best first: people take the dealer's button from nobody, and sit down far from each other.</summary>
     public IEnumerable<int> FreeSeats() => Enumerable.Range(0, Table.Seats).Where(IsFree)
-        .OrderBy(_blinds.WouldTakeButton).ThenByDescending(seat => _seats.Keys.Select(taken => Distance(seat, taken)).DefaultIfEmpty().Min());
+        .OrderBy(_blinds.WouldTakeButton)
+        .ThenByDescending(seat => _seats.Keys.Select(taken => Distance(seat, taken)).DefaultIfEmpty().Min());
 
-    /// <summary>A free seat for a newcomer. Before he takes the button from whose turn it is, somebody of the house who isn't playing goes.</summary>
+    /// <summary>
+    /// A free seat for a newcomer. Before he takes the button from whose turn it is, somebody of the house who isn't playing
+    /// goes.
+    /// </summary>
     public int SeatForGuest()
     {
         if (!Table.IsPrivate && _blinds.WouldTakeButton(FreeSeats().First()))
@@ -122,7 +128,7 @@ sealed partial class Room
     /// <summary>Buys chips for a player and puts him on a free seat.</summary>
     public bool TrySit(int seat, string user, long chips)
     {
-        if (!_chips.TryBuy(user, chips, Table.IsPrivate))
+        if (!_chips.TryBuy(user, chips))
         {
             return false;
         }
@@ -152,7 +158,7 @@ sealed partial class Room
     /// <summary>Buys chips for a player who has lost his.</summary>
     public bool TryBuyAgain(Seat seat, long chips)
     {
-        if (InHand(seat) != null || !_chips.TryBuy(seat.User, chips, Table.IsPrivate))
+        if (InHand(seat) != null || !_chips.TryBuy(seat.User, chips))
         {
             return false;
         }
@@ -173,13 +179,11 @@ sealed partial class Room
     /// <summary>Takes somebody from the room, on a seat or not.</summary>
     public void Leave(string user)
     {
-        _watchers.Remove(user);
-        if (SeatOf(user) is not { } seat)
+        if (SeatOf(user) is { } seat)
         {
-            return;
+            StandUp(seat);
         }
 
-        StandUp(seat);
         _watchers.Remove(user);
     }
 
@@ -230,7 +234,10 @@ sealed partial class Room
         TellWithCounts(Event("l", seat));
     }
 
-    /// <summary>What a player would get back if he left now, and could play with at another table: buddy chips count at private ones only.</summary>
+    /// <summary>
+    /// What a player would get back if he left now, and could play with at another table: buddy chips count at private ones
+    /// only.
+    /// </summary>
     public long WorthOf(string user, TableItem? next = null) => IsContestOn || SeatOf(user) is not { } seat ? 0
         : Table.IsPrivate && next is { IsPrivate: false } ? _chips.Unplayed(user)
         : InHand(seat)?.Chips ?? seat.Chips;

@@ -160,8 +160,11 @@ public sealed class Rooms
     void ClearTables()
     {
         TableChips.GiveAllBack(_server, room => !room.StartsWith(Showdowns.Prefix, StringComparison.Ordinal));
-        _server.Database.Execute("UPDATE records SET value = '\"\"' WHERE key IN ('lptinvccr', 'lptinvcjn')"); // the private tables are closed; who knew one has to hear that
-        foreach (string player in _server.Database.List("""SELECT player FROM records WHERE key = 'rmid' AND value <> '""' """, row => row.GetString(0)))
+
+        // The private tables are closed; who knew one has to hear that.
+        _server.Database.Execute("UPDATE records SET value = '\"\"' WHERE key IN ('lptinvccr', 'lptinvcjn')");
+        foreach (string player in _server.Database.List(
+            """SELECT player FROM records WHERE key = 'rmid' AND value <> '""' """, row => row.GetString(0)))
         {
             _server.Players.Set(player, Part.Info, "rmid", "");
         }

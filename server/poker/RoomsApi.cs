@@ -243,8 +243,10 @@ sealed class RoomsApi
             "ali" => MoveKind.AllIn,
             _ => null,
         };
-        if (move != null && _rooms.Find(call.Text("rmid")) is { } room && room.SeatOf(call.User) is { } seat && call.Number("sid") == seat.Id
-            && room.IsOfThisTurn(call.Number("ts")) && !room.Act(seat, move.Value, call.Number("c"), call.Text("_src")))
+        if (move != null && _rooms.Find(call.Text("rmid")) is { } room && room.SeatOf(call.User) is { } seat
+            && call.Number("sid") == seat.Id
+            && room.IsOfThisTurn(call.Number("ts"))
+            && !room.Act(seat, move.Value, call.Number("c"), call.Text("_src")))
         {
             seat.Greet();
             room.AskAgain(seat);
@@ -255,7 +257,7 @@ sealed class RoomsApi
 
     Reply Tip(Call call)
     {
-        if (_rooms.Find(call.Text("rmid")) is not { } room || room.SeatOf(call.User) is not { } seat || room.Table.Mode != GameMode.TexasHoldem)
+        if (_rooms.Find(call.Text("rmid")) is not { Table.Mode: GameMode.TexasHoldem } room || room.SeatOf(call.User) is not { } seat)
         {
             return Reply.Error("trej").With("error", "trej");
         }
@@ -303,8 +305,9 @@ sealed class RoomsApi
             .Where(t => !t.IsPrivate && t.Mode == room.Table.Mode && Refusal(t, call.User) == null)
             .OrderBy(t => Math.Abs(Math.Log((double)t.BigBlind / room.Table.BigBlind)))
             .Take(MostSuggestions);
-        return Reply.Ok().With("roomsActiveInfo", new JsonObject(tables.Select(t => _rooms.Choose(t, except: room))
-            .Select(r => KeyValuePair.Create(r.Id, (JsonNode?)new JsonObject { ["tbid"] = r.Table.Item.Id, ["p"] = r.Seats.Count }))));
+        IEnumerable<Room> others = tables.Select(t => _rooms.Choose(t, except: room));
+        return Reply.Ok().With("roomsActiveInfo", Json.Map(
+            others, other => other.Id, other => new JsonObject { ["tbid"] = other.Table.Item.Id, ["p"] = other.Seats.Count }));
     }
 
     /// <summary>A player asks another one to his public table.</summary>

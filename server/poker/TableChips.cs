@@ -8,23 +8,27 @@ namespace Quillmoor.Server.Poker;
 sealed class TableChips(GameServer server, string room)
 {
     readonly Players _players = server.Players;
-    readonly string _purse = server.Catalogue.TableOfRoom(room) is { IsPrivate: true } ? "ptc" : "c";
-    readonly bool _isSitNGo = server.Catalogue.TableOfRoom(room) is { Mode: GameMode.SitNGo };
+    readonly TableItem? _table = server.Catalogue.TableOfRoom(room);
+
+    /// <summary>What comes back, or is won: buddy chips at a private table.</summary>
+    public string Purse => _table is { IsPrivate: true } ? "ptc" : "c";
 
     /// <summary>Clears the tables of the server's last run that don't go on.</summary>
     public static void GiveAllBack(GameServer server, Predicate<string> isOver)
     {
-        foreach (var (user, room, chips) in server.Database.List(
-            "SELECT player, room, chips FROM table_chips", row => (row.GetString(0), row.GetString(1), row.GetInt64(2))).Where(entry => isOver(entry.Item2)))
+        var left = server.Database.List(
+            "SELECT player, room, chips FROM table_chips",
+            row => (User: row.GetString(0), Room: row.GetString(1), Chips: row.GetInt64(2)));
+        foreach (var (user, room, chips) in left.Where(entry => isOver(entry.Room)))
         {
             new TableChips(server, room).GiveBack(user, chips);
         }
     }
 
     /// <summary>Buys chips, with buddy chips first where they count.</summary>
-    public bool TryBuy(string user, long chips, bool withBuddyChips)
+    public bool TryBuy(string user, long chips)
     {
-        long buddyChips = withBuddyChips ? Math.Min(_players.Stat(user, "ptc"), chips) : 0;
+        long buddyChips = Purse == "ptc" ? Math.Min(_players.Stat(user, "ptc"), chips) : 0;
         if (!_players.TryTake(user, "c", chips - buddyChips))
         {
             return false;
@@ -36,9 +40,10 @@ sealed class TableChips(GameServer server, string room)
         }
 
         Change(user, chips);
-        if (_isSitNGo)
+        if (_table is { Mode: GameMode.SitNGo })
         {
-            server.Database.Execute("UPDATE table_chips SET unplayed = ?3 WHERE player = ?1 AND room = ?2", user, room, chips - buddyChips);
+            server.Database.Execute(
+                "UPDATE table_chips SET unplayed = ?3 WHERE player = ?1 AND room = ?2", user, room, chips - buddyChips);
         }
 
         _players.Set(user, Part.Stats, "bic", chips);
@@ -54,21 +59,24 @@ sealed class TableChips(GameServer server, string room)
             return;
         }
 
-        server.Database.Execute(
-            "INSERT INTO table_chips (player, room, chips) VALUES (?1, ?2, ?3) ON CONFLICT DO UPDATE SET chips = ?3, unplayed = 0 WHERE chips <> ?3 OR unplayed > 0", user, room, chips);
+        server.Database.Execute("""
+            INSERT INTO table_chips (player, room, chips) VALUES (?1, ?2, ?3)
+            ON CONFLICT DO UPDATE SET chips = ?3, unplayed = 0 WHERE chips <> ?3 OR unplayed > 0
+            """, user, room, chips);
     }
 
     public void Spend(string user, long chips) => Change(user, -chips);
 
     /// <summary>The chips that come back as they were paid, and not as buddy chips.</summary>
-    public long Unplayed(string user) => server.Database.Get<long>("SELECT unplayed FROM table_chips WHERE player = ?1 AND room = ?2", user, room);
+    public long Unplayed(string user) =>
+        server.Database.Get<long>("SELECT unplayed FROM table_chips WHERE player = ?1 AND room = ?2", user, room);
 
     /// <summary>Ends a player's stay at the table.</summary>
     public void GiveBack(string user, long chips)
     {
         long asPaid = Math.Min(chips, Unplayed(user));
         Close(user);
-        _players.Add(user, _purse, chips - asPaid);
+        _players.Add(user, Purse, chips - asPaid);
         if (asPaid > 0)
         {
             _players.Add(user, "c", asPaid);
@@ -86,7 +94,7 @@ sealed class TableChips(GameServer server, string room)
         Note(user, chips);
         if (won > 0)
         {
-            _players.Add(user, _purse, won);
+            _players.Add(user, Purse, won);
         }
     }
 
@@ -94,8 +102,10 @@ sealed class TableChips(GameServer server, string room)
     {
         if (chips != 0)
         {
-            server.Database.Execute(
-                "INSERT INTO table_chips (player, room, chips) VALUES (?1, ?2, ?3) ON CONFLICT DO UPDATE SET chips = chips + ?3", user, room, chips);
+            server.Database.Execute("""
+                INSERT INTO table_chips (player, room, chips) VALUES (?1, ?2, ?3)
+                ON CONFLICT DO UPDATE SET chips = chips + ?3
+                """, user, room, chips);
             server.Database.Execute("DELETE FROM table_chips WHERE chips = 0");
         }
     }

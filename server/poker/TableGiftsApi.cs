@@ -12,8 +12,20 @@ sealed class TableGiftsApi
     {
         _server = server;
         _rooms = rooms;
-        server.Api.Add("tablepurchases/buy_item", call => Buy(call, [call.Text("touid") is { Length: > 0 } user ? user : call.User], toDealer: false));
-        server.Api.Add("tablepurchases/buy_gift", call => Buy(call, call.Text("touids").Split(',', StringSplitOptions.RemoveEmptyEntries), toDealer: call.Text("gd") == "1"));
+        server.Api.Add("tablepurchases/buy_item", BuyItem);
+        server.Api.Add("tablepurchases/buy_gift", BuyGift);
+    }
+
+    Reply BuyItem(Call call)
+    {
+        string to = call.Text("touid");
+        return Buy(call, [to != "" ? to : call.User], toDealer: false);
+    }
+
+    Reply BuyGift(Call call)
+    {
+        string[] to = call.Text("touids").Split(',', StringSplitOptions.RemoveEmptyEntries);
+        return Buy(call, to, toDealer: call.Text("gd") == "1");
     }
 
     /// <summary>What an order costs. The price of one gift is rounded only when it is the only one.</summary>
@@ -62,5 +74,6 @@ sealed class TableGiftsApi
         return Reply.Ok();
     }
 
-    bool IsIn(string list, CatalogueItem item) => _server.Catalogue.Get("TABLE_PURCHASE_LIST", list).Entries("C", "tpl").ContainsKey(item.Key);
+    bool IsIn(string list, CatalogueItem item) =>
+        _server.Catalogue.Get("TABLE_PURCHASE_LIST", list).Entries("C", "tpl").ContainsKey(item.Key);
 }

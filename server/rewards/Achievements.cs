@@ -1,35 +1,34 @@
-using System.Globalization;
-
 namespace Quillmoor.Server;
 
 /// <summary>Badges for what a player has reached. Their rewards wait in his feed.</summary>
 sealed class Achievements
 {
     readonly GameServer _server;
-    readonly CatalogueItem[] _all;
 
     public Achievements(GameServer server)
     {
         _server = server;
-        _all = [.. All(server)];
-        server.Api.Add("achievements/validate", call => Reply.Ok().With("_lna", new JsonArray([.. Earn(call.User).Select(id => (JsonNode)id)])));
+        server.Api.Add("achievements/validate", call =>
+            Reply.Ok().With("_lna", new JsonArray([.. Earn(call.User).Select(id => (JsonNode)id)])));
     }
 
     /// <summary>The badges that a player's numbers are good for.</summary>
     public static IEnumerable<string> ReachedBy(GameServer server, string user) => All(server)
-        .Where(badge => server.Players.Stat(user, badge.Text("C", "ac")) >= badge.Number("C", "cfm")).Select(badge => badge.Id.ToString(CultureInfo.InvariantCulture));
+        .Where(badge => server.Players.Stat(user, badge.Text("C", "ac")) >= badge.Number("C", "cfm"))
+        .Select(badge => badge.IdText);
 
-    static IEnumerable<CatalogueItem> All(GameServer server) =>
-        server.Catalogue.Group("ACHIEVEMENTS_LIST").SelectMany(family => family.Entries("C", "al").Keys).Select(key => server.Catalogue.Get(key)!);
+    static IEnumerable<CatalogueItem> All(GameServer server) => server.Catalogue.Group("ACHIEVEMENTS_LIST")
+        .SelectMany(family => family.Entries("C", "al").Keys)
+        .Select(key => server.Catalogue.Get(key)!);
 
     List<string> Earn(string user)
     {
         Players players = _server.Players;
         JsonObject earned = players.Get(user, Part.Achievements);
         List<string> news = [];
-        foreach (CatalogueItem badge in _all)
+        foreach (CatalogueItem badge in All(_server))
         {
-            string id = badge.Id.ToString(CultureInfo.InvariantCulture);
+            string id = badge.IdText;
             if (earned.ContainsKey(id) || players.Stat(user, badge.Text("C", "ac")) < badge.Number("C", "cfm"))
             {
                 continue;
@@ -37,7 +36,8 @@ sealed class Achievements
 
             players.Set(user, Part.Achievements, id, (long)_server.Now);
             players.Add(user, "qrwc", 1);
-            _server.Feeds.Add("quest_rewards", user, "", new JsonObject { ["n"] = new JsonObject { ["t"] = "ach", ["iid"] = id, ["dbup"] = Amounts.ToJson(badge.Amounts("OR", "dbup")) } });
+            var note = new JsonObject { ["t"] = "ach", ["iid"] = id, ["dbup"] = Amounts.ToJson(badge.Amounts("OR", "dbup")) };
+            _server.Feeds.Add("quest_rewards", user, "", new JsonObject { ["n"] = note });
             _server.Tell(new BadgeEarned(user, id));
             news.Add(id);
         }

@@ -1,4 +1,3 @@
-using System.Globalization;
 using System.Security.Cryptography;
 using Quillmoor.Server.Poker;
 
@@ -12,7 +11,8 @@ sealed class DailyTasks
     const string LeagueBonus = "bp_dt";
 
     // beside these, "win:" with the kind of the hand, and "spin:" with the name of the machine
-    static readonly string[] _deeds = ["hand", "win", "win:unseen", "win:all-in", "sitngo", "sitngo:win", "showdown", "gift", "buddies", "tip"];
+    static readonly string[] _deeds =
+        ["hand", "win", "win:unseen", "win:all-in", "sitngo", "sitngo:win", "showdown", "gift", "buddies", "tip"];
 
     /// <summary>A hand that holds more than a task asks for does as well. Only a pair means just that.</summary>
     static readonly Dictionary<string, string[]> _parts = new()
@@ -24,26 +24,31 @@ sealed class DailyTasks
     };
 
     readonly GameServer _server;
-    readonly CatalogueItem[] _tasks;
 
     public DailyTasks(GameServer server)
     {
         _server = server;
-        _tasks = [.. server.Catalogue.Group("DAILY_TASKS").Where(task => task.Text("C", "cnt") != "")];
         CheckDeeds();
         server.Api.Add("dailytasks/get_tasks", call => Reply.Ok().With("dailytasks", Today(call.User)));
         server.Api.Add("dailytasks/collect", Collect);
         server.SigningIn += (user, reply) => reply.With("dailytasks", Today(user));
     }
 
+    IEnumerable<CatalogueItem> All => _server.Catalogue.Group("DAILY_TASKS").Where(task => DeedOf(task) != "");
+
     long Day => (long)_server.Now / _server.Catalogue.Number("DTRI");
+
+    /// <summary>What a task counts.</summary>
+    static string DeedOf(CatalogueItem task) => task.Text("C", "cnt");
 
     /// <summary>Counts something that a player has done, such as "hand" or "win:Flush".</summary>
     public void Count(string user, string deed)
     {
         JsonObject stats = Today(user)["stats"]!.AsObject();
         string[] deeds = [deed, .. _parts.GetValueOrDefault(deed, [])];
-        CatalogueItem[] counted = [.. _tasks.Where(task => deeds.Contains(task.Text("C", "cnt")) && (long?)stats[Key(task)] is { } count && count != Collected && count < Target(task))];
+        bool IsCounted(CatalogueItem task) => deeds.Contains(DeedOf(task))
+            && (long?)stats[task.IdText] is { } count && count != Collected && count < Target(task);
+        CatalogueItem[] counted = [.. All.Where(IsCounted)];
         if (counted.Length == 0)
         {
             return;
@@ -51,7 +56,7 @@ sealed class DailyTasks
 
         foreach (CatalogueItem task in counted)
         {
-            stats[Key(task)] = (long)stats[Key(task)]! + 1;
+            stats[task.IdText] = (long)stats[task.IdText]! + 1;
         }
 
         _server.Players.Set(user, Part.Tasks, "stats", stats);
@@ -60,10 +65,15 @@ sealed class DailyTasks
     /// <summary>A task that counts what nobody does could never be finished.</summary>
     void CheckDeeds()
     {
-        HashSet<string> known = [.. _deeds, .. Enum.GetNames<HandKind>().Select(hand => "win:" + hand), .. _server.Catalogue.Group("CASINO_GAMES").Select(machine => "spin:" + machine.Name)];
-        if (_tasks.FirstOrDefault(task => !known.Contains(task.Text("C", "cnt"))) is { } unknown)
+        HashSet<string> known =
+        [
+            .. _deeds,
+            .. Enum.GetNames<HandKind>().Select(hand => "win:" + hand),
+            .. _server.Catalogue.Group("CASINO_GAMES").Select(machine => "spin:" + machine.Name),
+        ];
+        if (All.FirstOrDefault(task => !known.Contains(DeedOf(task))) is { } unknown)
         {
-            throw new InvalidDataException($"The task {unknown.Name} counts \"{unknown.Text("C", "cnt")}\", which nobody does.");
+            throw new InvalidDataException($"The task {unknown.Name} counts \"{DeedOf(unknown)}\", which nobody does.");
         }
     }
 
@@ -76,11 +86,11 @@ sealed class DailyTasks
             return tasks;
         }
 
-        CatalogueItem[] possible = [.. _tasks.Where(task => CanDo(user, task.Text("C", "cnt")))];
+        CatalogueItem[] possible = [.. All.Where(task => CanDo(user, DeedOf(task)))];
         RandomNumberGenerator.Shuffle<CatalogueItem>(possible);
-        IEnumerable<CatalogueItem> chosen = possible.DistinctBy(task => task.Text("C", "cnt")).Take(TasksADay);
+        IEnumerable<CatalogueItem> chosen = possible.DistinctBy(DeedOf).Take(TasksADay);
         _server.Players.Set(user, Part.Tasks, "info", new JsonObject { ["di"] = Day });
-        _server.Players.Set(user, Part.Tasks, "stats", new JsonObject(chosen.Select(task => KeyValuePair.Create(Key(task), (JsonNode?)0L))));
+        _server.Players.Set(user, Part.Tasks, "stats", Json.Map(chosen, task => task.IdText, _ => 0L));
         return _server.Players.Get(user, Part.Tasks);
     }
 
@@ -103,17 +113,16 @@ sealed class DailyTasks
     Reply Collect(Call call)
     {
         JsonObject stats = Today(call.User)["stats"]!.AsObject();
-        if (_server.Catalogue.Get(call.Number("iid") ?? 0) is not { Group: "DAILY_TASKS" } task || (long?)stats[Key(task)] is not { } count || count < Target(task))
+        if (_server.Catalogue.Get(call.Number("iid") ?? 0) is not { Group: "DAILY_TASKS" } task
+            || (long?)stats[task.IdText] is not { } count || count < Target(task))
         {
             return Reply.Error("nf");
         }
 
-        stats[Key(task)] = Collected;
+        stats[task.IdText] = Collected;
         _server.Players.Set(call.User, Part.Tasks, "stats", stats);
         return Reply.Ok().With("_dtask", _server.Rewards.Give(call.User, task.Amounts("OC", "dbup"), LeagueBonus));
     }
 
     static long Target(CatalogueItem task) => Math.Max(1, task.Number("C", "dtac"));
-
-    static string Key(CatalogueItem task) => task.Id.ToString(CultureInfo.InvariantCulture);
 }

@@ -49,9 +49,7 @@ sealed class GiftsApi
     void Send(string from, string to)
     {
         long percent = 100 + _server.Rewards.PercentOf(to, "bp_mg");
-        _server.Feeds.Rewards.Add(to, Kind, from, new JsonObject
-        {
-            ["t"] = "mobgft", ["dbup"] = new JsonObject { ["c"] = ChipsForEachLevel * Math.Max(1, _server.Players.Stat(to, "l")) * percent / 100 },
-        });
+        long chips = ChipsForEachLevel * Math.Max(1, _server.Players.Stat(to, "l")) * percent / 100;
+        _server.Feeds.Rewards.Add(to, Kind, from, new JsonObject { ["t"] = "mobgft", ["dbup"] = new JsonObject { ["c"] = chips } });
     }
 }

@@ -1,5 +1,3 @@
-using System.Globalization;
-
 namespace Quillmoor.Server;
 
 /// <summary>Rewards for coming back: a ladder of days, one step for each claim.</summary>
@@ -17,7 +15,7 @@ sealed class Streaks
     void Add(string path, string group, string level, string bonus, string tooEarly, string claimed, string reward, bool isMonthly)
     {
         CatalogueItem[] days = [.. _server.Catalogue.Group(group)];
-        string ladder = days[0].Id.ToString(CultureInfo.InvariantCulture);
+        string ladder = days[0].IdText;
         _server.Api.Add(path, call =>
         {
             Players players = _server.Players;
@@ -36,9 +34,10 @@ sealed class Streaks
 
             players.Set(call.User, Part.Offers, ladder, (long)_server.Now);
             players.Set(call.User, Part.Info, level, step + 1);
+            CatalogueItem chips = isMonthly && step >= days.Length ? days[^1] : day;
             return Reply.Ok()
-                .With(claimed, day.Id.ToString(CultureInfo.InvariantCulture))
-                .With(reward, _server.Rewards.Give(call.User, GainOf(call.User, day, isMonthly && step >= days.Length ? days[^1] : day), bonus));
+                .With(claimed, day.IdText)
+                .With(reward, _server.Rewards.Give(call.User, GainOf(call.User, day, chips), bonus));
         });
     }
 

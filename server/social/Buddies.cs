@@ -35,7 +35,8 @@ public sealed class Buddies
     public string? Find(string code)
     {
         string digits = string.Concat(code.Where(c => !char.IsWhiteSpace(c)));
-        return digits.Length <= CodeLength && digits.All(char.IsAsciiDigit) && long.TryParse(digits, out long number) ? OwnerOf(number) : null;
+        bool isCode = digits.Length <= CodeLength && digits.All(char.IsAsciiDigit);
+        return isCode && long.TryParse(digits, out long number) ? OwnerOf(number) : null;
     }
 
     /// <summary>Makes two players buddies.</summary>
@@ -61,7 +62,9 @@ public sealed class Buddies
 
     public void Part(string user, string other)
     {
-        if (_server.Database.Execute("DELETE FROM buddies WHERE (player = ?1 AND buddy = ?2) OR (player = ?2 AND buddy = ?1)", user, other) > 0)
+        int parted = _server.Database.Execute(
+            "DELETE FROM buddies WHERE (player = ?1 AND buddy = ?2) OR (player = ?2 AND buddy = ?1)", user, other);
+        if (parted > 0)
         {
             Count(user, other);
         }
@@ -83,16 +86,23 @@ public sealed class Buddies
         {
             foreach (string other in players.Where(other => other != user))
             {
-                _server.Database.Execute("INSERT INTO met (player, other, at) VALUES (?1, ?2, ?3) ON CONFLICT DO UPDATE SET at = ?3", user, other, (long)_server.Now);
+                _server.Database.Execute(
+                    "INSERT INTO met (player, other, at) VALUES (?1, ?2, ?3) ON CONFLICT DO UPDATE SET at = ?3",
+                    user, other, (long)_server.Now);
             }
 
-            _server.Database.Execute("DELETE FROM met WHERE player = ?1 AND other NOT IN (SELECT other FROM met WHERE player = ?1 ORDER BY at DESC LIMIT ?2)", user, MostMet);
+            _server.Database.Execute("""
+                DELETE FROM met WHERE player = ?1
+                AND other NOT IN (SELECT other FROM met WHERE player = ?1 ORDER BY at DESC LIMIT ?2)
+                """, user, MostMet);
         }
     }
 
     /// <summary>Those a player has met at tables and who aren't his buddies, the latest first.</summary>
-    internal IReadOnlyList<string> MetBy(string user) => _server.Database.List(
-        "SELECT other FROM met WHERE player = ?1 AND other NOT IN (SELECT buddy FROM buddies WHERE player = ?1) ORDER BY at DESC", row => row.GetString(0), user);
+    internal IReadOnlyList<string> MetBy(string user) => _server.Database.List("""
+        SELECT other FROM met WHERE player = ?1
+        AND other NOT IN (SELECT buddy FROM buddies WHERE player = ?1) ORDER BY at DESC
+        """, row => row.GetString(0), user);
 
     string? OwnerOf(long code) => _server.Database.Get<string>("SELECT player FROM records WHERE key = 'mcd' AND value = ?1", code);
 

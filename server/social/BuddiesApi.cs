@@ -32,7 +32,7 @@ sealed class BuddiesApi
         string[] people = [.. buddies.Union(requests.Select(request => request.Sender))];
         return Reply.Ok()
             .With("mbl", Ids(buddies))
-            .With("mrql", new JsonArray([.. requests.Select(request => (JsonNode)new JsonObject { ["uid"] = request.Sender, ["t"] = request.At })]))
+            .With("mrql", new JsonArray([.. requests.Select(request => new JsonObject { ["uid"] = request.Sender, ["t"] = request.At })]))
             .With("_mrq", requests.Count)
             .With("_lsui", _server.Players.Public(people))
             .With("_uonline", _server.Players.Online(people));
@@ -45,14 +45,18 @@ sealed class BuddiesApi
             return Reply.Error("notfound");
         }
 
-        Reply reply = (FeedRules.WhyNot(_server, call.User, FeedRules.Walls, other) ?? _buddies.Join(call.User, other)) is { } refusal ? Reply.Error(refusal) : Reply.Ok();
-        if (reply.IsOk)
+        string? refusal = FeedRules.WhyNot(_server, call.User, FeedRules.Walls, other) ?? _buddies.Join(call.User, other);
+        if (refusal == null)
         {
             _requests.Forget(other, call.User);
             TellNewBuddy(other, call.User);
         }
 
-        return reply.With("ouid", other).With("_mrq", _requests.To(call.User).Count).With("_lsui", _server.Players.Public([other])).With("_uonline", _server.Players.Online([other]));
+        return (refusal == null ? Reply.Ok() : Reply.Error(refusal))
+            .With("ouid", other)
+            .With("_mrq", _requests.To(call.User).Count)
+            .With("_lsui", _server.Players.Public([other]))
+            .With("_uonline", _server.Players.Online([other]));
     }
 
     Reply Remove(Call call)
@@ -69,9 +73,12 @@ sealed class BuddiesApi
     }
 
     bool CanAsk(string user, string other) => other != user && !_buddies.Are(user, other)
-        && FeedRules.WhyNot(_server, user, FeedRules.Walls, other) == null && (!HousePlayer.IsOne(other) || _server.Players.IsOnline(other));
+        && FeedRules.WhyNot(_server, user, FeedRules.Walls, other) == null
+        && (!HousePlayer.IsOne(other) || _server.Players.IsOnline(other));
 
-    /// <summary>Hands his code to others, who may use it. It stands on their walls and among their requests; house players must be about.</summary>
+    /// <summary>
+    /// Hands his code to others, who may use it. It stands on their walls and among their requests; house players must be about.
+    /// </summary>
     Reply Ask(Call call)
     {
         string[] reached = [.. call.Text("uids").Split(',').Distinct().Take(MostSuggestions).Where(user => CanAsk(call.User, user))];

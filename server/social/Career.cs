@@ -42,7 +42,10 @@ sealed class Career
                 Add(user, entry["n"]!.DeepClone().AsObject(), (long)entry["t"]!);
             }
         };
-        server.On<ClubEntered>(entered => Add(entered.User, new JsonObject { ["t"] = entered.IsFounder ? "clc" : "clmj", ["clid"] = entered.Clan, ["n"] = entered.Name }, entered.Time));
+        server.On<ClubEntered>(entered => Add(entered.User, new JsonObject
+        {
+            ["t"] = entered.IsFounder ? "clc" : "clmj", ["clid"] = entered.Clan, ["n"] = entered.Name,
+        }, entered.Time));
     }
 
     /// <summary>The house's people had played for long before anybody met them.</summary>
@@ -55,14 +58,17 @@ sealed class Career
 
         if (server.Players.Get(player, Part.Info, "bh") is { } hand)
         {
-            Add(player, new JsonObject { ["t"] = "bh", ["bh"] = hand }, server.Now - Random.Shared.Next(20 * SecondsPerDay, 200 * SecondsPerDay));
+            double drawn = server.Now - Random.Shared.Next(20 * SecondsPerDay, 200 * SecondsPerDay);
+            Add(player, new JsonObject { ["t"] = "bh", ["bh"] = hand }, drawn);
         }
 
         // everybody may have heard of it already
-        JsonObject? news = _feeds.Latest(FeedRules.World, FeedRules.WorldEvents, 50).Find(entry => entry["f"]?.ToString() == player && entry["n"]?["t"]?.ToString() == "lu");
+        JsonObject? news = _feeds.Latest(FeedRules.World, FeedRules.WorldEvents, 50)
+            .Find(entry => entry["f"]?.ToString() == player && entry["n"]?["t"]?.ToString() == "lu");
         double reached = (double?)news?["t"] ?? server.Now - Random.Shared.Next(SecondsPerDay, 20 * SecondsPerDay);
         Add(player, new JsonObject { ["t"] = "lu", ["l"] = server.Players.Stat(player, "l") }, reached);
     }
 
-    void Add(string user, JsonObject facts, double? at = null) => _feeds.Add(FeedRules.Careers, user, user, new JsonObject { ["n"] = facts }, at);
+    void Add(string user, JsonObject facts, double? at = null) =>
+        _feeds.Add(FeedRules.Careers, user, user, new JsonObject { ["n"] = facts }, at);
 }

@@ -5,17 +5,29 @@ namespace Quillmoor.Server.Social;
 /// <summary>Who may read a feed, and who may write there.</summary>
 static class FeedRules
 {
-    public const string Walls = "profile_comments", TableChats = "player_chat", World = "misc_events", WorldEvents = "global_events", WorldReplays = "global_replays", Feedback = "feedback_window", Careers = "profile_events", Replays = "user_game_replays",
+    public const string Walls = "profile_comments", TableChats = "player_chat", Feedback = "feedback_window",
+        World = "misc_events", WorldEvents = "global_events", WorldReplays = "global_replays",
+        Careers = "profile_events", Replays = "user_game_replays",
         TournamentRewards = "tournament_rewards", ShowdownRewards = "showdown_rewards", BoardRewards = "leaderboard_rewards",
         ShowdownEvents = "showdown_events", ShowdownTalk = "showdown_comments",
         ClanWalls = "clan_comments", ClanChats = "clan_messages", ClanEvents = "clan_events", ClanGames = "clan_game_events",
         ClanTournamentEvents = "tournament_clan_events", ClanTournamentTalk = "tournament_clan_comments",
-        TournamentEvents = "tournament_events", TournamentTalk = "tournament_comments", DivisionEvents = "tournament_division_events", DivisionTalk = "tournament_division_comments";
+        TournamentEvents = "tournament_events", TournamentTalk = "tournament_comments",
+        DivisionEvents = "tournament_division_events", DivisionTalk = "tournament_division_comments";
 
-    // what happened to a player or a club is open to all, what waits for him is his own, as his hands are with cards that he hasn't shown, and what a club talks about is its members'
-    static readonly HashSet<string> _public = [Walls, World, Careers, "facebook_posts", ShowdownEvents, ShowdownTalk, ClanWalls, ClanEvents, ClanTournamentEvents, ClanTournamentTalk, TournamentEvents, TournamentTalk];
-    static readonly HashSet<string> _rewards = [TournamentRewards, ShowdownRewards, "clan_rewards", BoardRewards, "quest_rewards", "mob_gifts"];
+    // what happened to a player or a club is open to all
+    static readonly HashSet<string> _public =
+    [
+        Walls, World, Careers, "facebook_posts", ShowdownEvents, ShowdownTalk, ClanWalls, ClanEvents,
+        ClanTournamentEvents, ClanTournamentTalk, TournamentEvents, TournamentTalk,
+    ];
+
+    // what waits for a player is his own, as his hands are with cards that he hasn't shown
+    static readonly HashSet<string> _rewards =
+        [TournamentRewards, ShowdownRewards, "clan_rewards", BoardRewards, "quest_rewards", "mob_gifts"];
     static readonly HashSet<string> _own = [.. _rewards, Replays, "notifications"];
+
+    // what a club talks about is its members'
     static readonly HashSet<string> _members = [ClanChats, ClanGames];
     static readonly HashSet<string> _divisions = [DivisionEvents, DivisionTalk];
 
@@ -27,8 +39,12 @@ static class FeedRules
 
     public static bool IsReward(string type) => _rewards.Contains(type);
 
-    public static bool MayRead(GameServer server, string user, string type, string id) =>
-        user != "" && (_public.Contains(type) ? id != Feedback : _own.Contains(type) ? id == user : _members.Contains(type) ? server.Clans.Of(user)?.Clan == id : _divisions.Contains(type) ? server.Tournaments.DivisionOf(user)?.Id == id : type == TableChats && IsAtTable(server, user, id));
+    public static bool MayRead(GameServer server, string user, string type, string id) => user != "" && (
+        _public.Contains(type) ? id != Feedback
+        : _own.Contains(type) ? id == user
+        : _members.Contains(type) ? server.Clans.Of(user)?.Clan == id
+        : _divisions.Contains(type) ? server.Tournaments.DivisionOf(user)?.Id == id
+        : type == TableChats && IsAtTable(server, user, id));
 
     /// <summary>Why a player may not write in a feed, or null if he may.</summary>
     public static string? WhyNot(GameServer server, string user, string type, string id) => type switch
@@ -37,7 +53,8 @@ static class FeedRules
         ShowdownTalk => server.Showdowns.Find(id) != null ? null : "rdne",
         DivisionTalk => server.Tournaments.DivisionOf(user)?.Id == id ? null : "rdne",
         TournamentTalk or ClanTournamentTalk => server.Tournaments.Week.Id == id ? null : "rdne",
-        Walls when id == Feedback || id == server.Catalogue.Setting("SHOUTBOX_UID") || id == server.Catalogue.Setting("DEV_WALL_UID") => null,
+        Walls when id == Feedback => null,
+        Walls when id == server.Catalogue.Setting("SHOUTBOX_UID") || id == server.Catalogue.Setting("DEV_WALL_UID") => null,
         Walls when id == server.Catalogue.Setting("CLANSHOUTUID") => server.Clans.Of(user) == null ? "rdne" : null,
         Walls when !server.Players.Exists(id) => "rdne",
         Walls => IsBlocked(server, type, id, user) ? "blku" : IsBlocked(server, type, user, id) ? "blkself" : null,

@@ -68,7 +68,7 @@ public sealed class Feeds
 
         // whoever reads his code there may add him; nobody may pass another's code off as his own
         if (type == FeedRules.Walls && author != "" && _server.Players.Info(author, "mcd") is { Length: > 0 } code
-            && string.Concat(Uri.UnescapeDataString(entry["m"]?.ToString() ?? "").Where(char.IsAsciiDigit)) == code)
+            && string.Concat(TextOf(entry).Where(char.IsAsciiDigit)) == code)
         {
             entry["mcd"] = code;
         }
@@ -89,16 +89,23 @@ public sealed class Feeds
     public JsonArray Get(string type, string id, string viewer)
     {
         Opening?.Invoke(type, id);
-        return new([.. All(type, id).Where(entry => !IsHiddenFrom(viewer, entry)).OrderBy(entry => (double)entry["t"]!)]); // the house's past is told in any order
+
+        // the house's past is told in any order
+        return new([.. All(type, id).Where(entry => !IsHiddenFrom(viewer, entry)).OrderBy(entry => (double)entry["t"]!)]);
     }
 
     /// <summary>The latest entries of a feed, newest first.</summary>
-    internal List<JsonObject> Latest(string type, string id, int count) =>
-        _server.Database.List("SELECT entry FROM feeds WHERE type = ?1 AND id = ?2 ORDER BY k DESC LIMIT ?3", row => Json.Object(row.GetString(0))!, type, id, count);
+    internal List<JsonObject> Latest(string type, string id, int count) => _server.Database.List(
+        "SELECT entry FROM feeds WHERE type = ?1 AND id = ?2 ORDER BY k DESC LIMIT ?3",
+        row => Json.Object(row.GetString(0))!, type, id, count);
 
     /// <summary>An entry of a feed, or null if it isn't there.</summary>
-    internal JsonObject? Find(string type, string id, string key) =>
-        _server.Database.Get<string>("SELECT entry FROM feeds WHERE type = ?1 AND id = ?2 AND k = ?3", type, id, Number(key)) is { } entry ? Json.Object(entry) : null;
+    internal JsonObject? Find(string type, string id, string key)
+    {
+        string? entry = _server.Database.Get<string>(
+            "SELECT entry FROM feeds WHERE type = ?1 AND id = ?2 AND k = ?3", type, id, Number(key));
+        return entry == null ? null : Json.Object(entry);
+    }
 
     /// <summary>Keeps a changed entry.</summary>
     internal void Store(JsonObject entry) =>
@@ -112,6 +119,9 @@ public sealed class Feeds
 
     /// <summary>Everybody whom entries name, as others see him.</summary>
     internal JsonArray People(IEnumerable<JsonNode?> entries) => _server.Players.Public(entries.SelectMany(Named));
+
+    /// <summary>What an entry says.</summary>
+    internal static string TextOf(JsonObject entry) => Uri.UnescapeDataString(entry["m"]?.ToString() ?? "");
 
     /// <summary>What tells of somebody's words has them whole: with the ready line that each game shows in its own language.</summary>
     internal static JsonObject Quote(string code, JsonObject entry)
@@ -128,8 +138,10 @@ public sealed class Feeds
     static IEnumerable<string> Named(JsonNode? entry)
     {
         JsonNode? facts = entry?["n"];
-        IEnumerable<string?> named = [
-            entry?["f"]?.ToString(), facts?["ou"]?.ToString(), facts?["u"]?.ToString(), .. (facts?["winners"] as JsonObject ?? []).Select(winner => winner.Key),
+        IEnumerable<string?> named =
+        [
+            entry?["f"]?.ToString(), facts?["ou"]?.ToString(), facts?["u"]?.ToString(),
+            .. (facts?["winners"] as JsonObject ?? []).Select(winner => winner.Key),
             .. (facts?["sitngo_rewards"] as JsonObject ?? []).Select(place => place.Value?["uid"]?.ToString()),
         ];
         return named.OfType<string>();
@@ -139,8 +151,8 @@ public sealed class Feeds
 
     static long Number(string key) => long.TryParse(key, NumberStyles.None, CultureInfo.InvariantCulture, out long number) ? number : -1;
 
-    List<JsonObject> All(string type, string id) =>
-        _server.Database.List("SELECT entry FROM feeds WHERE type = ?1 AND id = ?2 ORDER BY k", row => Json.Object(row.GetString(0))!, type, id);
+    List<JsonObject> All(string type, string id) => _server.Database.List(
+        "SELECT entry FROM feeds WHERE type = ?1 AND id = ?2 ORDER BY k", row => Json.Object(row.GetString(0))!, type, id);
 
     /// <summary>What only its author sees is told to him alone.</summary>
     void Tell(string type, string id, JsonObject entry)

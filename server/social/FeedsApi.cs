@@ -48,7 +48,8 @@ sealed class FeedsApi
 
         string text = Uri.UnescapeDataString(call.Text("m"));
         double? spoken = call.File is { } file && FeedRules.MaySpeak(type) ? _voices.LengthOf(file) : null;
-        if ((spoken == null && IsEmpty(text)) || (call.File != null && spoken == null) || IsTooLong(text) || IsTooLong(Uri.UnescapeDataString(call.Text("mu"))))
+        bool saysSomething = spoken != null || (call.File == null && !IsEmpty(text));
+        if (!saysSomething || IsTooLong(text) || IsTooLong(Uri.UnescapeDataString(call.Text("mu"))))
         {
             return Reply.Error("fl");
         }
@@ -145,7 +146,8 @@ sealed class FeedsApi
     Reply Block(Call call, string sql)
     {
         string other = call.Text("ouid");
-        if (!FeedRules.IsOwner(_server, call.User, call.Text("type"), call.Text("touid")) || other == call.User || !_server.Players.Exists(other))
+        if (!FeedRules.IsOwner(_server, call.User, call.Text("type"), call.Text("touid"))
+            || other == call.User || !_server.Players.Exists(other))
         {
             return Reply.Error("ign");
         }
@@ -156,13 +158,17 @@ sealed class FeedsApi
 
     Reply GetBlocked(Call call)
     {
-        (string type, string id) = call.Text("type") == FeedRules.ClanWalls ? (FeedRules.ClanWalls, call.Text("touid")) : (FeedRules.Walls, call.User);
+        bool isOfClub = call.Text("type") == FeedRules.ClanWalls;
+        (string type, string id) = isOfClub ? (FeedRules.ClanWalls, call.Text("touid")) : (FeedRules.Walls, call.User);
         JsonNode[] blocked = FeedRules.IsOwner(_server, call.User, type, id) ? [.. FeedRules.Blocked(_server, type, id)] : [];
-        return Reply.Ok().With("blocked", new JsonArray(blocked)).With("_lsui", _server.Players.Public(blocked.Select(user => user.ToString())));
+        return Reply.Ok()
+            .With("blocked", new JsonArray(blocked))
+            .With("_lsui", _server.Players.Public(blocked.Select(user => user.ToString())));
     }
 
     /// <summary>Also letters without any width show nothing.</summary>
-    static bool IsEmpty(string text) => text.EnumerateRunes().All(rune => Rune.IsWhiteSpace(rune) || Rune.GetUnicodeCategory(rune) is UnicodeCategory.Format or UnicodeCategory.Control);
+    static bool IsEmpty(string text) => text.EnumerateRunes().All(rune => Rune.IsWhiteSpace(rune)
+        || Rune.GetUnicodeCategory(rune) is UnicodeCategory.Format or UnicodeCategory.Control);
 
     static bool IsTooLong(string text) => text.Length > LongestPost * 4 || new StringInfo(text).LengthInTextElements > LongestPost;
 

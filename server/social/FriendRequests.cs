@@ -17,10 +17,12 @@ sealed class FriendRequests
     public FriendRequests(GameServer server, Action<string, string> tellNewBuddy)
     {
         (_server, _tellNewBuddy) = (server, tellNewBuddy);
-        server.Database.Update("friend_requests", "CREATE TABLE friend_requests (player TEXT, sender TEXT, at INTEGER NOT NULL, PRIMARY KEY (player, sender)) WITHOUT ROWID;",
+        server.Database.Update("friend_requests", """
+            CREATE TABLE friend_requests (player TEXT, sender TEXT, at INTEGER NOT NULL, PRIMARY KEY (player, sender)) WITHOUT ROWID;
+            """,
             "DELETE FROM feeds WHERE type = 'notifications' AND json_extract(entry, '$.n.t') = 'mrq'"); // they are no news any more
         server.Api.Add("friend/send_invite", Ask);
-        server.Api.Add("friend/accept_invite", call => IsWaiting(call.User, call.Text("oid")) ? Answer(call.User, call.Text("oid")) : Reply.Error("notfound"));
+        server.Api.Add("friend/accept_invite", Accept);
         server.Api.Add("friend/delete_invite", call =>
         {
             Forget(call.User, call.Text("oid"));
@@ -31,16 +33,18 @@ sealed class FriendRequests
     }
 
     /// <summary>A player who is gone asks nobody any more.</summary>
-    public static void Forget(GameServer server, string user) => server.Database.Execute("DELETE FROM friend_requests WHERE player = ?1 OR sender = ?1", user);
+    public static void Forget(GameServer server, string user) =>
+        server.Database.Execute("DELETE FROM friend_requests WHERE player = ?1 OR sender = ?1", user);
 
     /// <summary>Who waits for a player's answer, the latest first.</summary>
-    public IReadOnlyList<(string Sender, long At)> To(string user) => _server.Database.List(
-        "SELECT sender, at FROM friend_requests JOIN players ON id = sender AND name IS NOT NULL WHERE player = ?1 ORDER BY at DESC LIMIT ?2",
-        row => (row.GetString(0), row.GetInt64(1)), user, MostWaiting);
+    public IReadOnlyList<(string Sender, long At)> To(string user) => _server.Database.List("""
+        SELECT sender, at FROM friend_requests JOIN players ON id = sender AND name IS NOT NULL
+        WHERE player = ?1 ORDER BY at DESC LIMIT ?2
+        """, row => (row.GetString(0), row.GetInt64(1)), user, MostWaiting);
 
     /// <summary>Nothing waits any more between two players.</summary>
-    public void Forget(string user, string other) =>
-        _server.Database.Execute("DELETE FROM friend_requests WHERE (player = ?1 AND sender = ?2) OR (player = ?2 AND sender = ?1)", user, other);
+    public void Forget(string user, string other) => _server.Database.Execute(
+        "DELETE FROM friend_requests WHERE (player = ?1 AND sender = ?2) OR (player = ?2 AND sender = ?1)", user, other);
 
     /// <summary>Somebody has handed his code to a player: he would like to be his buddy, too.</summary>
     /// <returns>True when they are buddies now, because the other one has asked before.</returns>
@@ -51,7 +55,8 @@ sealed class FriendRequests
             return Answer(sender, user).IsOk;
         }
 
-        _server.Database.Execute("INSERT OR IGNORE INTO friend_requests (player, sender, at) VALUES (?1, ?2, ?3)", user, sender, (long)_server.Now);
+        _server.Database.Execute(
+            "INSERT OR IGNORE INTO friend_requests (player, sender, at) VALUES (?1, ?2, ?3)", user, sender, (long)_server.Now);
         _server.Events.ToPlayer(user, "user_update", new JsonObject { ["_mrq"] = To(user).Count });
         return false;
     }
@@ -59,7 +64,9 @@ sealed class FriendRequests
     Reply Ask(Call call)
     {
         string other = call.Text("oid");
-        if ((other == call.User ? "own" : FeedRules.WhyNot(_server, call.User, FeedRules.Walls, other) ?? (_server.Buddies.Are(call.User, other) ? "exists" : null)) is { } refusal)
+        string? refusal = other == call.User ? "own"
+            : FeedRules.WhyNot(_server, call.User, FeedRules.Walls, other) ?? (_server.Buddies.Are(call.User, other) ? "exists" : null);
+        if (refusal != null)
         {
             return Reply.Error(refusal);
         }
@@ -75,7 +82,8 @@ sealed class FriendRequests
             return Reply.Ok(); // he has been told
         }
 
-        _server.Database.Execute("INSERT INTO friend_requests (player, sender, at) VALUES (?1, ?2, ?3)", other, call.User, (long)_server.Now);
+        _server.Database.Execute(
+            "INSERT INTO friend_requests (player, sender, at) VALUES (?1, ?2, ?3)", other, call.User, (long)_server.Now);
         if (!_server.HousePlayers.Answer(other, () => AnswerIfWaiting(other, call.User)))
         {
             _server.Events.ToPlayer(other, "user_update", new JsonObject
@@ -86,6 +94,12 @@ sealed class FriendRequests
         }
 
         return Reply.Ok();
+    }
+
+    Reply Accept(Call call)
+    {
+        string other = call.Text("oid");
+        return IsWaiting(call.User, other) ? Answer(call.User, other) : Reply.Error("notfound");
     }
 
     bool IsWaiting(string user, string sender) =>
@@ -116,8 +130,9 @@ sealed class FriendRequests
     void LookInHouse()
     {
         _server.After(_houseLooks, LookInHouse);
-        foreach (var (user, sender) in _server.Database.List("SELECT player, sender FROM friend_requests", row => (row.GetString(0), row.GetString(1)))
-            .Where(request => _server.HousePlayers.IsAbout(request.Item1)))
+        var waiting = _server.Database.List(
+            "SELECT player, sender FROM friend_requests", row => (User: row.GetString(0), Sender: row.GetString(1)));
+        foreach (var (user, sender) in waiting.Where(request => _server.HousePlayers.IsAbout(request.User)))
         {
             Answer(user, sender);
         }

@@ -1,4 +1,3 @@
-using System.Globalization;
 using Quillmoor.Server.Poker;
 
 namespace Quillmoor.Server.Social;
@@ -10,7 +9,8 @@ sealed class HandTales
 
     public HandTales(GameServer server, Feeds feeds)
     {
-        void Add(string user, JsonObject facts) => feeds.Add(FeedRules.Replays, user, user, new JsonObject { ["n"] = facts }, most: MostKept);
+        void Add(string user, JsonObject facts) =>
+            feeds.Add(FeedRules.Replays, user, user, new JsonObject { ["n"] = facts }, most: MostKept);
         server.On<HandPlayed>(hand =>
         {
             if (!HousePlayer.IsOne(hand.User) && hand.Won + hand.Paid > 0)
@@ -30,7 +30,7 @@ sealed class HandTales
     /// <summary>What a sit-n-go has brought a player.</summary>
     public static JsonObject PrizeOf(SitNGoOver over) => new()
     {
-        ["t"] = "sitngorw", ["tbid"] = over.Table.Item.Id.ToString(CultureInfo.InvariantCulture),
+        ["t"] = "sitngorw", ["tbid"] = over.Table.Item.IdText,
         ["sitngo_rewards"] = new JsonObject { ["0"] = new JsonObject { ["uid"] = over.User, ["r"] = over.Place, ["c"] = over.Prize } },
     };
 
@@ -43,7 +43,8 @@ sealed class HandTales
     {
         var facts = new JsonObject
         {
-            ["t"] = code, ["tbid"] = hand.Table.Item.Id.ToString(CultureInfo.InvariantCulture), ["rmid"] = hand.Room, ["rpid"] = hand.Replay, ["winners"] = new JsonObject(),
+            ["t"] = code, ["tbid"] = hand.Table.Item.IdText, ["rmid"] = hand.Room, ["rpid"] = hand.Replay,
+            ["winners"] = new JsonObject(),
         };
         if (viewer != "")
         {
@@ -79,9 +80,10 @@ sealed class HandTales
         if (viewer != "" && !winners.ContainsKey(viewer))
         {
             string seat = data["seats"]!.AsObject().First(known => known.Value!["u"]!.ToString() == viewer).Key;
-            JsonNode lost = data["losses"]!.AsArray().Select(pot => pot!["losses"]![seat]).FirstOrDefault(found => found != null)?.DeepClone() ?? new JsonObject();
-            lost["plr_crds"] = cards[seat]?.DeepClone();
-            facts["losers"] = new JsonObject { [viewer] = lost };
+            JsonNode? lost = data["losses"]!.AsArray().Select(pot => pot!["losses"]![seat]).FirstOrDefault(found => found != null);
+            JsonNode told = lost?.DeepClone() ?? new JsonObject();
+            told["plr_crds"] = cards[seat]?.DeepClone();
+            facts["losers"] = new JsonObject { [viewer] = told };
         }
 
         return facts;

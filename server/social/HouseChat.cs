@@ -13,7 +13,19 @@ sealed class HouseChat(GameServer server, HouseTalk talk, string type, string id
     bool _isAwake;
 
     /// <summary>When the house may speak again.</summary>
-    double QuietUntil => server.Feeds.Latest(type, id, 1) is [var last] ? (double)last["t"]! + (HousePlayer.IsOne(last["f"]?.ToString() ?? "") ? 0 : SecondsQuiet) : 0;
+    double QuietUntil
+    {
+        get
+        {
+            if (server.Feeds.Latest(type, id, 1) is not [var last])
+            {
+                return 0;
+            }
+
+            bool isOfHouse = HousePlayer.IsOne(last["f"]?.ToString() ?? "");
+            return (double)last["t"]! + (isOfHouse ? 0 : SecondsQuiet);
+        }
+    }
 
     public void Wake()
     {
@@ -54,8 +66,9 @@ sealed class HouseChat(GameServer server, HouseTalk talk, string type, string id
     void CatchUp()
     {
         double last = QuietUntil;
+        double first = server.Now - Random.Shared.Next(30, 200);
         var times = new Stack<double>();
-        for (double at = server.Now - Random.Shared.Next(30, 200); at > last && times.Count < MostSaidMeanwhile; at -= Random.Shared.Next(60, 900))
+        for (double at = first; at > last && times.Count < MostSaidMeanwhile; at -= Random.Shared.Next(60, 900))
         {
             times.Push(at);
         }
@@ -76,7 +89,7 @@ sealed class HouseChat(GameServer server, HouseTalk talk, string type, string id
 
         if (_next.Count == 0)
         {
-            foreach (string next in talk.NextTalk([.. server.Feeds.Latest(type, id, 60).Select(entry => Uri.UnescapeDataString(entry["m"]?.ToString() ?? ""))]))
+            foreach (string next in talk.NextTalk([.. server.Feeds.Latest(type, id, 60).Select(Feeds.TextOf)]))
             {
                 _next.Enqueue(next);
             }

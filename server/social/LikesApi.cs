@@ -16,10 +16,12 @@ sealed class LikesApi
     }
 
     /// <summary>Whom a player likes, as the game wants to know it at its start.</summary>
-    public static JsonObject GivenBy(GameServer server, string fan) =>
-        new(server.Database.List("SELECT player, at FROM likes WHERE fan = ?1", row => KeyValuePair.Create(row.GetString(0), (JsonNode?)row.GetInt64(1)), fan));
+    public static JsonObject GivenBy(GameServer server, string fan) => new(server.Database.List(
+        "SELECT player, at FROM likes WHERE fan = ?1",
+        row => KeyValuePair.Create(row.GetString(0), (JsonNode?)row.GetInt64(1)), fan));
 
-    public static long CountOf(GameServer server, string player) => server.Database.Get<long>("SELECT count(*) FROM likes WHERE player = ?1", player);
+    public static long CountOf(GameServer server, string player) =>
+        server.Database.Get<long>("SELECT count(*) FROM likes WHERE player = ?1", player);
 
     /// <summary>The likes of a player who is gone count no more.</summary>
     public static void Forget(GameServer server, string user)
@@ -62,8 +64,9 @@ sealed class LikesApi
     Reply List(Call call)
     {
         long count = Math.Clamp(call.Number("count") ?? 10, 1, MostAtOnce), skip = Math.Max(call.Number("skip") ?? 0, 0);
-        (string Fan, long At)[] likes = [.. _server.Database.List("SELECT fan, at FROM likes WHERE player = ?1 ORDER BY at DESC, fan LIMIT ?2 OFFSET ?3",
-            row => (row.GetString(0), row.GetInt64(1)), call.User, count, skip)];
+        List<(string Fan, long At)> likes = _server.Database.List(
+            "SELECT fan, at FROM likes WHERE player = ?1 ORDER BY at DESC, fan LIMIT ?2 OFFSET ?3",
+            row => (row.GetString(0), row.GetInt64(1)), call.User, count, skip);
         return Reply.Ok()
             .With("likes", new JsonArray([.. likes.Select(like => new JsonObject { ["fr"] = like.Fan, ["t"] = like.At })]))
             .With("_lsui", _server.Players.Public(likes.Select(like => like.Fan)));

@@ -2,7 +2,10 @@ using Quillmoor.Server.Clans;
 
 namespace Quillmoor.Server.Social;
 
-/// <summary>What others did that concerns a player, and his prizes: it waits in a list of his own, and the bell counts what he hasn't read.</summary>
+/// <summary>
+/// What others did that concerns a player, and his prizes: it waits in a list of his own, and the bell counts what he hasn't
+/// read.
+/// </summary>
 public sealed class Notices
 {
     const string Type = "notifications", LastRead = "_ntr";
@@ -33,7 +36,8 @@ public sealed class Notices
     /// <param name="at">When it happened; now if nothing is said.</param>
     public void Add(string user, string from, JsonObject facts, TimeSpan once = default, double? at = null)
     {
-        if (HousePlayer.IsOne(user) || !_server.Players.Exists(user) || (once > TimeSpan.Zero && IsTold(user, from, facts, since: _server.Now - once.TotalSeconds)))
+        if (HousePlayer.IsOne(user) || !_server.Players.Exists(user)
+            || (once > TimeSpan.Zero && IsTold(user, from, facts, since: _server.Now - once.TotalSeconds)))
         {
             return;
         }
@@ -48,15 +52,20 @@ public sealed class Notices
     /// <param name="code">The event.</param>
     internal void Withdraw(string user, string from, string code)
     {
-        if (_server.Database.Execute("DELETE FROM feeds WHERE type = ?1 AND id = ?2 AND json_extract(entry, '$.f') = ?3 AND json_extract(entry, '$.n.t') = ?4", Type, user, from, code) > 0)
+        int removed = _server.Database.Execute("""
+            DELETE FROM feeds WHERE type = ?1 AND id = ?2
+            AND json_extract(entry, '$.f') = ?3 AND json_extract(entry, '$.n.t') = ?4
+            """, Type, user, from, code);
+        if (removed > 0)
         {
             TellCount(user);
         }
     }
 
     /// <summary>True while a player hasn't read of something of this kind.</summary>
-    internal bool IsWaiting(string user, string code) => _server.Database.Get<long>("SELECT count(*) FROM feeds WHERE type = ?1 AND id = ?2 AND k > ?3 AND json_extract(entry, '$.n.t') = ?4",
-        Type, user, _server.Players.Number(user, Part.Info, LastRead), code) > 0;
+    internal bool IsWaiting(string user, string code) => _server.Database.Get<long>("""
+        SELECT count(*) FROM feeds WHERE type = ?1 AND id = ?2 AND k > ?3 AND json_extract(entry, '$.n.t') = ?4
+        """, Type, user, _server.Players.Number(user, Part.Info, LastRead), code) > 0;
 
     bool IsTold(string user, string from, JsonObject facts, double since) => _feeds.Latest(Type, user, MostCompared)
         .Exists(told => (long)told["t"]! > since && told["f"]?.ToString() == from && JsonNode.DeepEquals(told["n"], facts));
@@ -71,7 +80,8 @@ public sealed class Notices
             Add(id, author, Feeds.Quote("cmt", entry));
             TellComment(id, author, Uri.UnescapeDataString(message.ToString()));
         }
-        else if (type == FeedRules.ClanEvents && facts?["ou"]?.ToString() is { } member && member != author && _ofMembers.TryGetValue(facts["t"]!.ToString(), out string? code))
+        else if (type == FeedRules.ClanEvents && facts?["ou"]?.ToString() is { } member && member != author
+            && _ofMembers.TryGetValue(facts["t"]!.ToString(), out string? code))
         {
             JsonObject told = facts.DeepClone().AsObject();
             told["t"] = code;
@@ -105,7 +115,8 @@ public sealed class Notices
             return;
         }
 
-        _server.Players.Set(user, Part.Info, LastRead, _server.Database.Get<long>("SELECT max(k) FROM feeds WHERE type = ?1 AND id = ?2", Type, user));
+        long last = _server.Database.Get<long>("SELECT max(k) FROM feeds WHERE type = ?1 AND id = ?2", Type, user);
+        _server.Players.Set(user, Part.Info, LastRead, last);
         TellCount(user);
     }
 
@@ -114,6 +125,7 @@ public sealed class Notices
     JsonObject Count(string user) => new() { ["n"] = Unread(user) };
 
     /// <summary>Without badges, which are shown when they are earned: among many of them nobody would see a gift.</summary>
-    long Unread(string user) => _server.Database.Get<long>("SELECT count(*) FROM feeds WHERE type = ?1 AND id = ?2 AND k > ?3 AND json_extract(entry, '$.n.t') IS NOT 'ach'",
-        Type, user, _server.Players.Number(user, Part.Info, LastRead));
+    long Unread(string user) => _server.Database.Get<long>("""
+        SELECT count(*) FROM feeds WHERE type = ?1 AND id = ?2 AND k > ?3 AND json_extract(entry, '$.n.t') IS NOT 'ach'
+        """, Type, user, _server.Players.Number(user, Part.Info, LastRead));
 }

@@ -13,16 +13,21 @@ sealed class ReferralsApi
         server.Api.Add("offers/trigger_referer_reward", Claim);
     }
 
-    /// <summary>A newcomer names the one whose invitation he has followed. It counts once, and not between two who have brought each other.</summary>
+    /// <summary>
+    /// A newcomer names the one whose invitation he has followed. It counts once, and not between two who have brought each
+    /// other.
+    /// </summary>
     Reply Claim(Call call)
     {
         Players players = _server.Players;
-        if (_server.Buddies.Find(call.Text("mcd")) is not { } friend || friend == call.User || HousePlayer.IsOne(friend) || players.Info(friend, "rfru") == call.User)
+        if (_server.Buddies.Find(call.Text("mcd")) is not { } friend
+            || friend == call.User || HousePlayer.IsOne(friend) || players.Info(friend, "rfru") == call.User)
         {
             return Reply.Error("notfound");
         }
 
-        if (players.Info(call.User, "rfru") != "" || _server.Now > players.Number(call.User, Part.Info, "tj") + (_server.Catalogue.Number("RFRND") * SecondsInDay))
+        double end = players.Number(call.User, Part.Info, "tj") + (_server.Catalogue.Number("RFRND") * SecondsInDay);
+        if (players.Info(call.User, "rfru") != "" || _server.Now > end)
         {
             return Reply.Error("inv").With("errin", "claimed");
         }

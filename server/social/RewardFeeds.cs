@@ -6,7 +6,11 @@ public sealed class RewardFeeds
     // the badge that counts what waits in a feed
     static readonly Dictionary<string, string> _badges = new()
     {
-        ["mob_gifts"] = "mg", [FeedRules.TournamentRewards] = "trnm", [FeedRules.BoardRewards] = "lbrwc", ["clan_rewards"] = "clrwc", [FeedRules.ShowdownRewards] = "shdwrwc",
+        ["mob_gifts"] = "mg",
+        ["clan_rewards"] = "clrwc",
+        [FeedRules.TournamentRewards] = "trnm",
+        [FeedRules.ShowdownRewards] = "shdwrwc",
+        [FeedRules.BoardRewards] = "lbrwc",
     };
 
     readonly GameServer _server;
@@ -69,10 +73,11 @@ public sealed class RewardFeeds
     static bool IsWaiting(string type, JsonObject entry) => FeedRules.IsReward(type) && entry["_c"] == null;
 
     /// <summary>What waits for a player, the oldest first.</summary>
-    public JsonObject[] Waiting(string user, string type) => [.. _feeds.Get(type, user, user).OfType<JsonObject>().Where(entry => IsWaiting(type, entry))];
+    public JsonObject[] Waiting(string user, string type) =>
+        [.. _feeds.Get(type, user, user).OfType<JsonObject>().Where(entry => IsWaiting(type, entry))];
 
     JsonObject Badges(string user, IEnumerable<string> types) =>
-        new(types.Where(_badges.ContainsKey).Select(type => KeyValuePair.Create(_badges[type], (JsonNode?)Waiting(user, type).Length)));
+        Json.Map(types.Where(_badges.ContainsKey), type => _badges[type], type => Waiting(user, type).Length);
 
     /// <summary>Gives a player what an entry holds, and marks it as taken.</summary>
     JsonObject Take(string user, string type, JsonObject entry)

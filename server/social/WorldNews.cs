@@ -33,7 +33,8 @@ sealed class WorldNews
     /// <summary>A pot that others talk about. Those of private tables stay there, and in contests the chips are only points.</summary>
     static bool IsBig(HandPlayed hand) => hand.IsBest && IsGood(hand, BigPot);
 
-    static bool IsGood(HandPlayed hand, int blinds) => hand.Won >= hand.BigBlind * blinds && hand is { Table.IsPrivate: false, Mode: GameMode.TexasHoldem, IsForPoints: false };
+    static bool IsGood(HandPlayed hand, int blinds) => hand.Won >= hand.BigBlind * blinds
+        && hand is { Table.IsPrivate: false, Mode: GameMode.TexasHoldem, IsForPoints: false };
 
     void Tell(HandPlayed hand)
     {
@@ -65,11 +66,13 @@ sealed class WorldNews
             times.Push(at);
         }
 
-        foreach (HousePlayer player in Random.Shared.GetItems([.. _server.Catalogue.HousePlayers], FirstNews).DistinctBy(player => player.Id))
+        HousePlayer[] players = Random.Shared.GetItems([.. _server.Catalogue.HousePlayers], FirstNews);
+        foreach (HousePlayer player in players.DistinctBy(player => player.Id))
         {
             Tell(player.Id, _server.Players.Stat(player.Id, "l"), times.Pop());
         }
     }
 
-    void Add(string user, JsonObject facts, double? at = null) => _feeds.Add(FeedRules.World, FeedRules.WorldEvents, user, new JsonObject { ["n"] = facts }, at);
+    void Add(string user, JsonObject facts, double? at = null) =>
+        _feeds.Add(FeedRules.World, FeedRules.WorldEvents, user, new JsonObject { ["n"] = facts }, at);
 }

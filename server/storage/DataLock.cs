@@ -27,7 +27,8 @@ sealed class DataLock : IDisposable
         PrivateFiles.CreateFolder(folder);
         try
         {
-            return new DataLock(new FileStream(Path.Combine(folder, "server.lock"), FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None), folder);
+            string file = Path.Combine(folder, "server.lock");
+            return new DataLock(new FileStream(file, FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None), folder);
         }
         catch (IOException e) when (InUse.Contains(e.HResult))
         {

@@ -34,7 +34,9 @@ public sealed class Database : IDisposable
     /// </summary>
     public DateTimeOffset? RestoredFrom { get; private set; }
 
-    /// <summary>Opens a database. One that isn't there is made; where a damaged, empty or lost one has left a good copy, that counts.</summary>
+    /// <summary>
+    /// Opens a database. One that isn't there is made; where a damaged, empty or lost one has left a good copy, that counts.
+    /// </summary>
     /// <param name="file">Where it lies.</param>
     /// <param name="isPrecious">What was answered must survive a power cut, too; that takes a little longer.</param>
     public static Database Open(string file, bool isPrecious = true)
@@ -55,7 +57,8 @@ public sealed class Database : IDisposable
         {
             database.Execute("PRAGMA journal_mode = WAL");
             database.Execute("PRAGMA synchronous = " + (isPrecious ? "FULL" : "NORMAL"));
-            return database.Get<string>("PRAGMA quick_check(1)") == "ok" ? database : throw new SqliteException("A part is damaged.", Damaged);
+            bool isWhole = database.Get<string>("PRAGMA quick_check(1)") == "ok";
+            return isWhole ? database : throw new SqliteException("A part is damaged.", Damaged);
         }
         catch (SqliteException e) when (e.SqliteErrorCode is Damaged or NoDatabase)
         {
@@ -203,8 +206,9 @@ public sealed class Database : IDisposable
         {
             return work();
         }
-        catch (SqliteException e) when (e.SqliteErrorCode is not (BrokenRule or WrongSql)) // which are the caller's mistakes, not the disk's
+        catch (SqliteException e) when (e.SqliteErrorCode is not (BrokenRule or WrongSql))
         {
+            // those are the caller's mistakes, not the disk's
             _failure ??= e;
             throw;
         }

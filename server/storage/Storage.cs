@@ -9,7 +9,8 @@ static class Storage
     [
         """
         CREATE TABLE players (id TEXT PRIMARY KEY, created INTEGER NOT NULL, name TEXT UNIQUE) WITHOUT ROWID;
-        CREATE TABLE logins (login TEXT PRIMARY KEY, player TEXT NOT NULL, name TEXT, os TEXT, email TEXT, used INTEGER NOT NULL) WITHOUT ROWID;
+        CREATE TABLE logins (
+            login TEXT PRIMARY KEY, player TEXT NOT NULL, name TEXT, os TEXT, email TEXT, used INTEGER NOT NULL) WITHOUT ROWID;
         CREATE INDEX logins_of_player ON logins (player);
         CREATE TABLE tokens (hash BLOB PRIMARY KEY, player TEXT NOT NULL, created INTEGER NOT NULL) WITHOUT ROWID;
         CREATE TABLE records (player TEXT, part TEXT, key TEXT, value, PRIMARY KEY (player, part, key)) WITHOUT ROWID;
@@ -50,7 +51,10 @@ static class Storage
     {
         var database = Database.Open(file);
         database.Update(Area);
-        database.Execute("INSERT OR IGNORE INTO versions SELECT ?1, user_version FROM pragma_user_version WHERE user_version > 0", Area); // how it was counted before there were areas
+
+        // how it was counted before there were areas
+        database.Execute(
+            "INSERT OR IGNORE INTO versions SELECT ?1, user_version FROM pragma_user_version WHERE user_version > 0", Area);
         database.Update(Area, _changes);
         return database;
     }

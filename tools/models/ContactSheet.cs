@@ -71,14 +71,20 @@ static class ContactSheet
         using var sheet = new RenderTargetBitmap(size);
         using (var drawing = sheet.CreateDrawingContext())
         {
-            drawing.FillRectangle(new LinearGradientBrush { EndPoint = new(0, 1, RelativeUnit.Relative), GradientStops = { new(Color.Parse("#3A2C5E"), 0), new(Color.Parse("#8A5A78"), 1) } }, new Rect(sheet.Size));
+            var evening = new LinearGradientBrush
+            {
+                EndPoint = new(0, 1, RelativeUnit.Relative),
+                GradientStops = { new(Color.Parse("#3A2C5E"), 0), new(Color.Parse("#8A5A78"), 1) },
+            };
+            drawing.FillRectangle(evening, new Rect(sheet.Size));
             double x = 0, y = 0, rowHeight = 0;
             foreach (var (view, width, height, move) in shots)
             {
                 if (x + width > size.Width) (x, y, rowHeight) = (0, y + rowHeight, 0);
-                var picture = painter.Paint(new PixelSize(width, height), new DealerPicture(model, move(new DealerPose(model)).PlaceBones(), view));
-                drawing.DrawImage(picture, new Rect(x, y, width, height));
-                if (view == DealerView.FromSeat) drawing.FillRectangle(Brushes.SaddleBrown, new Rect(x, y + height * Rail, width, height * (1 - Rail)));
+                var scene = new DealerPicture(model, move(new DealerPose(model)).PlaceBones(), view);
+                drawing.DrawImage(painter.Paint(new PixelSize(width, height), scene), new Rect(x, y, width, height));
+                var table = new Rect(x, y + height * Rail, width, height * (1 - Rail));
+                if (view == DealerView.FromSeat) drawing.FillRectangle(Brushes.SaddleBrown, table);
                 (x, rowHeight) = (x + width, Math.Max(rowHeight, height));
             }
         }

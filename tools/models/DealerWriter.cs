@@ -84,7 +84,10 @@ static class DealerWriter
 
     static void WriteVectors<T>(BinaryWriter writer, T[] vectors, int parts, float fineness, Func<T, int, float> read)
     {
-        for (var part = 0; part < parts; part++) WriteNumbers(writer, [.. vectors.Select(vector => checked((short)MathF.Round(read(vector, part) * fineness)))]);
+        for (var part = 0; part < parts; part++)
+        {
+            WriteNumbers(writer, [.. vectors.Select(vector => checked((short)MathF.Round(read(vector, part) * fineness)))]);
+        }
     }
 
     static void WriteNumbers(BinaryWriter writer, short[] numbers)

@@ -17,20 +17,27 @@ sealed class FacePicture(Eyes eyes, Mouth mouth, string color = "#FFC53D", strin
 
     static readonly Dictionary<Mouth, string> _mouths = new()
     {
-        [Mouth.Smile] = "M32,62 Q50,80 68,62", [Mouth.Small] = "M40,68 Q50,75 60,68", [Mouth.Sad] = "M36,74 Q50,60 64,74", [Mouth.Flat] = "M36,68 L64,68",
-        [Mouth.Wavy] = "M34,69 Q39,63 44,69 T54,69 T66,68", [Mouth.Kiss] = "M47,60 Q58,64 49,68 Q58,72 47,76",
+        [Mouth.Smile] = "M32,62 Q50,80 68,62",
+        [Mouth.Small] = "M40,68 Q50,75 60,68",
+        [Mouth.Sad] = "M36,74 Q50,60 64,74",
+        [Mouth.Flat] = "M36,68 L64,68",
+        [Mouth.Wavy] = "M34,69 Q39,63 44,69 T54,69 T66,68",
+        [Mouth.Kiss] = "M47,60 Q58,64 49,68 Q58,72 47,76",
     };
+
+    const string Shades = "M12,36 L88,36 L86,42 Q84,58 70,58 Q56,58 53,44 L47,44 Q44,58 30,58 Q16,58 14,42 Z";
 
     protected override void Draw(DrawingContext context)
     {
         using var size = context.PushTransform(Matrix.CreateScale(Bounds.Width / 100, Bounds.Height / 100));
         var skin = Color.Parse(color);
-        context.DrawEllipse(Ink.Fade(Ink.Lighten(skin, 0.35), Ink.Mix(skin, Color.Parse("#C2401A"), 0.35)), _outline, new Point(50, 50), 45, 45);
+        var light = Ink.Fade(Ink.Lighten(skin, 0.35), Ink.Mix(skin, Color.Parse("#C2401A"), 0.35));
+        context.DrawEllipse(light, _outline, new Point(50, 50), 45, 45);
         context.DrawEllipse(Ink.Solid("#60FFFFFF"), null, new Point(38, 20), 15, 7);
         _DrawMouth(context);
         _DrawEye(context, 34, isLeft: true);
         _DrawEye(context, 66, isLeft: false);
-        if (eyes == Eyes.Shades) context.DrawGeometry(_dark, null, Geometry.Parse("M12,36 L88,36 L86,42 Q84,58 70,58 Q56,58 53,44 L47,44 Q44,58 30,58 Q16,58 14,42 Z"));
+        if (eyes == Eyes.Shades) context.DrawGeometry(_dark, null, Geometry.Parse(Shades));
         if (extra != null) context.DrawGeometry(Ink.Down((0, "#BFEFFF"), (1, "#3FA6E8")), Ink.Line("#2B1740", 2), Geometry.Parse(extra));
     }
 

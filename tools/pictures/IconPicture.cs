@@ -14,7 +14,9 @@ sealed class IconPicture(MaterialIconKind icon, string color) : DrawnControl
         var shape = Geometry.Parse(MaterialIconDataProvider.GetData(icon));
         var (middle, longest) = (shape.Bounds.Center, Math.Max(shape.Bounds.Width, shape.Bounds.Height));
         var size = Bounds.Width * 0.86 / longest;
-        using var place = context.PushTransform(Matrix.CreateTranslation(-middle.X, -middle.Y) * Matrix.CreateScale(size, size) * Matrix.CreateTranslation(Bounds.Width / 2, Bounds.Height / 2));
+        using var place = context.PushTransform(Matrix.CreateTranslation(-middle.X, -middle.Y)
+            * Matrix.CreateScale(size, size)
+            * Matrix.CreateTranslation(Bounds.Width / 2, Bounds.Height / 2));
         var main = Color.Parse(color);
         context.DrawGeometry(null, new Pen(Ink.Solid("#2B1740"), 2.4, lineJoin: PenLineJoin.Round), shape);
         context.DrawGeometry(Ink.Solid(Ink.Darken(main, 0.5)), null, _Silhouette(shape));

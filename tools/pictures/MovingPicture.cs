@@ -24,19 +24,28 @@ sealed class MovingPicture(string still, Func<double, Matrix> motion) : DrawnCon
         ("good-luck", _Turn), ("tick-tock", _Turn), ("moonstruck", _Look),
     ];
 
-    public static IEnumerable<Picture> All => _emojis.SelectMany(emoji => new[] { ("", Frame), ("small/", SmallFrame) }.Select(size =>
-        new Picture($"emojis/moving/{size.Item1}{emoji.Name}.webp", Columns * size.Item2, Rows * size.Item2, () => new MovingPicture($"emojis/{emoji.Name}.png", emoji.Motion))));
+    public static IEnumerable<Picture> All => _emojis.SelectMany(emoji => new[]
+    {
+        _Sheet("", emoji.Name, emoji.Motion, Frame), _Sheet("small/", emoji.Name, emoji.Motion, SmallFrame),
+    });
+
+    static Picture _Sheet(string folder, string emoji, Func<double, Matrix> motion, int frame) => new(
+        $"emojis/moving/{folder}{emoji}.webp", Columns * frame, Rows * frame,
+        () => new MovingPicture($"emojis/{emoji}.png", motion));
 
     protected override void Draw(DrawingContext context)
     {
         using var picture = new Bitmap(Path.Combine("server", "content", "media", still));
+        var fine = new RenderOptions { BitmapInterpolationMode = BitmapInterpolationMode.HighQuality };
         var frame = Bounds.Width / Columns;
         for (var i = 0; i < Columns * Rows; i++)
         {
             var place = new Rect(i % Columns * frame, i / Columns * frame, frame, frame);
             using var clip = context.PushClip(place);
-            using var way = context.PushTransform(motion((double)i / (Columns * Rows)) * Matrix.CreateScale(frame * Share, frame * Share) * Matrix.CreateTranslation(place.Center.X, place.Center.Y));
-            using var smooth = context.PushRenderOptions(new RenderOptions { BitmapInterpolationMode = BitmapInterpolationMode.HighQuality });
+            using var way = context.PushTransform(motion((double)i / (Columns * Rows))
+                * Matrix.CreateScale(frame * Share, frame * Share)
+                * Matrix.CreateTranslation(place.Center.X, place.Center.Y));
+            using var smooth = context.PushRenderOptions(fine);
             context.DrawImage(picture, new Rect(-0.5, -0.5, 1, 1));
         }
     }
@@ -51,18 +60,25 @@ sealed class MovingPicture(string still, Func<double, Matrix> motion) : DrawnCon
     static Matrix _Bounce(double time)
     {
         var height = Math.Abs(_Swing(time, 1.5));
-        return Matrix.CreateScale(1.05 - 0.1 * height, 0.92 + 0.08 * height + 0.08 * (1 - Math.Sin(time * Math.PI))) * Matrix.CreateTranslation(0, 0.04 - 0.1 * height);
+        var size = Matrix.CreateScale(1.05 - 0.1 * height, 0.92 + 0.08 * height + 0.08 * (1 - Math.Sin(time * Math.PI)));
+        return size * Matrix.CreateTranslation(0, 0.04 - 0.1 * height);
     }
 
     static Matrix _Beat(double time) => _Scale(0.94 + 0.13 * Math.Abs(_Swing(time, 1.5)));
 
-    static Matrix _Breathe(double time) => Matrix.CreateScale(1 + 0.03 * _Swing(time, 1), 1 - 0.06 * _Swing(time, 1)) * Matrix.CreateTranslation(0, 0.03 * _Swing(time, 1));
+    static Matrix _Breathe(double time) =>
+        Matrix.CreateScale(1 + 0.03 * _Swing(time, 1), 1 - 0.06 * _Swing(time, 1)) * Matrix.CreateTranslation(0, 0.03 * _Swing(time, 1));
 
-    static Matrix _Tremble(double time) => Matrix.CreateTranslation(0.05 * _Swing(time, 9), 0) * Matrix.CreateRotation(0.06 * _Swing(time, 6));
+    static Matrix _Tremble(double time) =>
+        Matrix.CreateTranslation(0.05 * _Swing(time, 9), 0) * Matrix.CreateRotation(0.06 * _Swing(time, 6));
 
-    static Matrix _Flicker(double time) => Matrix.CreateTranslation(0, -0.5) * Matrix.CreateScale(1 + 0.05 * _Swing(time, 5), 1 - 0.1 * Math.Abs(_Swing(time, 3))) * Matrix.CreateSkew(0.14 * _Swing(time, 2), 0) * Matrix.CreateTranslation(0, 0.5);
+    static Matrix _Flicker(double time) => Matrix.CreateTranslation(0, -0.5)
+        * Matrix.CreateScale(1 + 0.05 * _Swing(time, 5), 1 - 0.1 * Math.Abs(_Swing(time, 3)))
+        * Matrix.CreateSkew(0.14 * _Swing(time, 2), 0)
+        * Matrix.CreateTranslation(0, 0.5);
 
-    static Matrix _Wave(double time) => Matrix.CreateTranslation(0, -0.5) * Matrix.CreateRotation(0.24 * _Swing(time, 3)) * Matrix.CreateTranslation(0, 0.5);
+    static Matrix _Wave(double time) =>
+        Matrix.CreateTranslation(0, -0.5) * Matrix.CreateRotation(0.24 * _Swing(time, 3)) * Matrix.CreateTranslation(0, 0.5);
 
     static Matrix _Turn(double time) => Matrix.CreateRotation(Math.Tau * (time < 0.5 ? 2 * time * time : 1 - 2 * (1 - time) * (1 - time)));
 

@@ -14,16 +14,22 @@ static class OwnedPictures
     /// <summary>The part of a dealer's height at which the table begins.</summary>
     const double Rail = 0.71;
 
-    static readonly (string Name, string Felt)[] _tables = [("moss", "#23806E"), ("heather", "#7A4FA8"), ("ember", "#B23A55"), ("mill-pond", "#2F6FB8"), ("midnight", "#3A3F6E")];
+    static readonly (string Name, string Felt)[] _tables =
+    [
+        ("moss", "#23806E"), ("heather", "#7A4FA8"), ("ember", "#B23A55"), ("mill-pond", "#2F6FB8"), ("midnight", "#3A3F6E"),
+    ];
 
     public static IEnumerable<Picture> All =>
     [
         .. _Prizes("trophies", (symbol, place) => new TrophyArt { Symbol = symbol, Place = place }),
         .. _Prizes("rings", (symbol, place) => new RingArt { Symbol = symbol, Place = place }),
-        .. _tables.Select(table => new Picture($"designs/{table.Name}.png", TableWidth, TableHeight, () => _Table(Color.Parse(table.Felt)))),
+        .. _tables.Select(table =>
+            new Picture($"designs/{table.Name}.png", TableWidth, TableHeight, () => _Table(Color.Parse(table.Felt)))),
         .. from character in Characters.All
            from outfit in character.Outfits
-           select new Picture($"dealers/{character.Name}-{outfit.Name}.png", DealerWidth, (int)(DealerHeight * Rail), () => _Paint(character with { Outfit = outfit })),
+           select new Picture(
+               $"dealers/{character.Name}-{outfit.Name}.png", DealerWidth, (int)(DealerHeight * Rail),
+               () => _Paint(character with { Outfit = outfit })),
     ];
 
     /// <summary>Those of the first three places, and 0 for one that isn't won yet.</summary>
@@ -44,7 +50,8 @@ static class OwnedPictures
     {
         var model = character.Create();
         var pose = new DealerPose(model).Add("idle").Add("smile", share: 0.6f);
-        var picture = new DealerPainter().Paint(new(DealerWidth, DealerHeight), new DealerPicture(model, pose.PlaceBones(), DealerView.FromSeat));
+        var scene = new DealerPicture(model, pose.PlaceBones(), DealerView.FromSeat);
+        var picture = new DealerPainter().Paint(new(DealerWidth, DealerHeight), scene);
         return new Canvas { Children = { new Image { Source = picture } } };
     }
 }

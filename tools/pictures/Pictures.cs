@@ -47,8 +47,10 @@ static class Pictures
     [
         .. Enumerable.Range(1, PlayerFaces).Select(face => _Face($"avatars/{face}.png", face)),
         .. _housePlayers.Select(player => _Face($"players/{player.Name}.png", player.Face)),
-        .. _tables.Select(table => new Picture($"tables/{table.Name}.jpg", 640, 380, () => new TableArt { Felt = Color.Parse(table.Felt), Stakes = table.Stakes })),
-        .. Enumerable.Range(1, 5).Select(league => new Picture($"leagues/{league - 1}.png", 192, 192, () => new LeagueArt { League = league })),
+        .. _tables.Select(table => new Picture($"tables/{table.Name}.jpg", 640, 380,
+            () => new TableArt { Felt = Color.Parse(table.Felt), Stakes = table.Stakes })),
+        .. Enumerable.Range(1, 5).Select(league =>
+            new Picture($"leagues/{league - 1}.png", 192, 192, () => new LeagueArt { League = league })),
         new("avatars/none.png", 192, 192, () => _OnGround(new IconPicture(MaterialIconKind.Account, "#8C86B8"))),
         .. FramePicture.All,
         .. TablePictures.All,
@@ -57,7 +59,8 @@ static class Pictures
         .. Enumerable.Range(1, 12).Select(club => new Picture($"clubs/{club}.png", 160, 160,
             () => new ShieldArt { Color = Color.Parse(_clubs[club % _clubs.Length]), Pattern = club, Symbol = (Symbol)(club % 6) })),
         .. Enumerable.Range(1, 10).Select(size => new Picture($"chips/{size}.png", 200, 160, () => new PileArt { Size = size })),
-        .. Enumerable.Range(1, 10).Select(size => new Picture($"tokens/{size}.png", 200, 160, () => new PileArt { Size = size, HoldsTokens = true })),
+        .. Enumerable.Range(1, 10).Select(size =>
+            new Picture($"tokens/{size}.png", 200, 160, () => new PileArt { Size = size, HoldsTokens = true })),
         new("icons/no-ads.png", 144, 144, () => new IconPicture(MaterialIconKind.AdvertisementsOff, "#E0304A")),
         new("icons/promo.png", 144, 144, () => new IconPicture(MaterialIconKind.Gift, "#C57BD6")),
         new("images/host.png", 400, 400, () => new PortraitArt { Face = 54 }),

@@ -43,5 +43,8 @@ static void Draw(Picture picture, string path)
     bitmap.Save(png, PngBitmapEncoderOptions.Default);
     using var pixels = SKBitmap.Decode(png.ToArray());
     using var file = File.Create(path);
-    pixels.Encode(file, path.EndsWith(".webp", StringComparison.Ordinal) ? SKEncodedImageFormat.Webp : SKEncodedImageFormat.Jpeg, path.EndsWith(".webp", StringComparison.Ordinal) ? 50 : 86);
+    var (format, quality) = path.EndsWith(".webp", StringComparison.Ordinal)
+        ? (SKEncodedImageFormat.Webp, 50)
+        : (SKEncodedImageFormat.Jpeg, 86);
+    pixels.Encode(file, format, quality);
 }

@@ -19,7 +19,10 @@ static class Cards
     static void AddStack(Mesh mesh, Vector3 middle, float height, Joint joint)
     {
         Vertex[] Row(float share, float depth, Color color) => [.. new[] { (1, 1), (1, -1), (-1, -1), (-1, 1) }.Select(corner =>
-            new Vertex(middle + new Vector3(corner.Item1 * Size.X * share, corner.Item2 * Size.Y * share, depth), color, joint) { Shadow = 0.3f })];
+        {
+            var place = new Vector3(corner.Item1 * Size.X * share, corner.Item2 * Size.Y * share, depth);
+            return new Vertex(middle + place, color, joint) { Shadow = 0.3f };
+        })];
 
         mesh.AddRows([Row(0, 0, Paper), Row(1, 0, Paper)], isClosed: true);
         mesh.AddRows([Row(1, 0, Edge), Row(1, -height, Edge)], isClosed: true);

@@ -17,7 +17,8 @@ static class Neck
 
             // under the shirt it keeps away from the cloth
             var isOpen = MathF.Exp(-x * x / 0.25f) * Ramp.Between(0, 0.3f, z);
-            var point = torso.Surface.Meet(new Vector3(0, height, 0) + direction * 0.5f, -direction, -0.01f * Ramp.Between(0.65f, 0.62f, height) * (1 - isOpen));
+            var lift = -0.01f * Ramp.Between(0.65f, 0.62f, height) * (1 - isOpen);
+            var point = torso.Surface.Meet(new Vector3(0, height, 0) + direction * 0.5f, -direction, lift);
             return new Vertex(point, character.Skin * 0.97f, Torso.JointsAt(point));
         }).ToArray())], isClosed: true);
     }

@@ -14,12 +14,20 @@ sealed record Shirt : ICostumePart
 
     public void AddTo(Mesh mesh, Torso torso, Outfit outfit)
     {
-        float[] heights = [-0.06f, 0.05f, 0.14f, 0.2f, 0.26f, 0.33f, 0.39f, 0.44f, 0.485f, 0.535f, 0.56f, 0.58f, 0.597f, 0.612f, 0.626f, 0.64f, 0.652f, 0.664f];
+        float[] heights =
+        [
+            -0.06f, 0.05f, 0.14f, 0.2f, 0.26f, 0.33f, 0.39f, 0.44f, 0.485f,
+            0.535f, 0.56f, 0.58f, 0.597f, 0.612f, 0.626f, 0.64f, 0.652f, 0.664f,
+        ];
         var bottom = 0.655f - Opening * 1.9f;
         torso.Wrap(mesh, heights, height => Opening * Ramp.Between(bottom, 0.662f, height), Lift, outfit.Shirt);
-        torso.Lay(mesh, [new(-0.013f, 0.2f), new(-0.013f, bottom - 0.005f)], [new(0.013f, 0.2f), new(0.013f, bottom - 0.005f)], Lift, 0.002f, outfit.Shirt * 0.985f, 12);
+        torso.Lay(
+            mesh,
+            [new(-0.013f, 0.2f), new(-0.013f, bottom - 0.005f)],
+            [new(0.013f, 0.2f), new(0.013f, bottom - 0.005f)],
+            Lift, 0.002f, outfit.Shirt * 0.985f, 12);
         for (var height = 0.28f; height < bottom - 0.02f; height += 0.062f)
-            mesh.AddBall(torso.Surface.FromFront(0, height, Lift + 0.003f), new(0.0045f, 0.0045f, 0.002f), 8, outfit.Shirt * 0.8f, Torso.JointsAt(new(0, height, 0)));
+            torso.Sew(mesh, new(0, height), Lift + 0.003f, new(0.0045f, 0.0045f, 0.002f), 8, outfit.Shirt * 0.8f);
         AddCollar(mesh, torso, outfit);
     }
 
@@ -29,7 +37,11 @@ sealed record Shirt : ICostumePart
         const int columns = 32;
 
         // height, distance from the neck, how far it is folded down
-        (float Height, float Distance, float Fold)[] section = [(0.652f, 0.003f, 0), (0.686f, 0.004f, 0), (0.693f, 0.007f, 0), (0.686f, 0.011f, 0.25f), (0.668f, 0.0145f, 0.7f), (0.656f, 0.0165f, 1), (0.657f, 0.013f, 1)];
+        (float Height, float Distance, float Fold)[] section =
+        [
+            (0.652f, 0.003f, 0), (0.686f, 0.004f, 0), (0.693f, 0.007f, 0), (0.686f, 0.011f, 0.25f),
+            (0.668f, 0.0145f, 0.7f), (0.656f, 0.0165f, 1), (0.657f, 0.013f, 1),
+        ];
         mesh.AddRows([.. section.Select(part => Enumerable.Range(0, columns + 1).Select(column =>
         {
             var share = (float)column / columns;

@@ -10,7 +10,10 @@ sealed class Ears : IHeadPart
 
     /// <summary>From the hollow over the rim to the back: distance from the middle, and how far it stands out.</summary>
     static readonly (float Distance, float Lift)[] Section =
-        [(0.02f, -0.0035f), (0.3f, -0.003f), (0.48f, 0.0015f), (0.62f, 0.003f), (0.74f, 0.0012f), (0.88f, 0.0045f), (1, 0.003f), (0.98f, -0.002f), (0.7f, -0.008f)];
+    [
+        (0.02f, -0.0035f), (0.3f, -0.003f), (0.48f, 0.0015f), (0.62f, 0.003f), (0.74f, 0.0012f),
+        (0.88f, 0.0045f), (1, 0.003f), (0.98f, -0.002f), (0.7f, -0.008f),
+    ];
 
     public static readonly Vector3 Place = new(0.0885f, 0.109f, -0.004f);
 

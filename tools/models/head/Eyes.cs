@@ -38,7 +38,8 @@ sealed class Eyes : IHeadPart
 
             // light from above gathers in the lower half of the iris
             var color = isIris ? ring.Color * (1 - 0.38f * y) : ring.Color;
-            return new Vertex(face.EyeAt(side) + new Vector3(x * radius, y * radius, depth) * face.EyeRadius, color, JointOf(Joint.LeftEye, side));
+            var place = new Vector3(x * radius, y * radius, depth) * face.EyeRadius;
+            return new Vertex(face.EyeAt(side) + place, color, JointOf(Joint.LeftEye, side));
         }).ToArray())], isClosed: true);
     }
 

@@ -56,7 +56,8 @@ sealed class Face
 
         var left = 0.9f * Near(CornerAt(1), 0.017f);
         var right = 0.9f * Near(CornerAt(-1), 0.017f);
-        var middle = MathF.Exp(-MathF.Pow(x / (Features.MouthWidth * 0.8f), 4)) * (1 - left) * (1 - right) * Ramp.Between(0.05f, 0.07f, point.Z);
+        var isBetween = MathF.Exp(-MathF.Pow(x / (Features.MouthWidth * 0.8f), 4));
+        var middle = isBetween * (1 - left) * (1 - right) * Ramp.Between(0.05f, 0.07f, point.Z);
         var upper = above >= 0 ? middle * MathF.Exp(-above * above / 0.00014f) : 0;
         var lower = above < 0 ? middle * MathF.Exp(-above * above / 0.0002f) : 0;
         var brow = 0.6f * Near(new Vector3(MathF.CopySign(0.038f, point.X), 0.16f, 0.085f), 0.018f);
@@ -85,6 +86,7 @@ sealed class Face
             .Ball(new(0, 0.054f, 0.07f), new(0.036f, 0.024f, 0.028f), 0.02f)
             .Limb(new(0, 0.137f, 0.087f), new(0, tip + 0.007f, 0.108f), 0.0065f, 0.0085f * nose, 0.015f)
             .Ball(new(0, tip, 0.1135f), new(0.0122f * nose, 0.0112f, 0.0115f), 0.009f)
-            .OnBothSides((face, side) => face.Ball(new(side * 0.0118f * nose, tip - 0.0015f, 0.102f), new(0.0062f * nose, 0.0058f, 0.0075f), 0.006f));
+            .OnBothSides((face, side) => face
+                .Ball(new(side * 0.0118f * nose, tip - 0.0015f, 0.102f), new(0.0062f * nose, 0.0058f, 0.0075f), 0.006f));
     }
 }

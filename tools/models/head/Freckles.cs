@@ -21,7 +21,8 @@ sealed record Freckles(Color Color) : IHeadPart
             Vertex[] Ring(float radius) => [.. Enumerable.Range(0, Sides).Select(index =>
             {
                 var (across, high) = MathF.SinCos(index * MathF.Tau / Sides);
-                return new Vertex(place + (side * across + up * high) * radius, Color, face.JointsAt(place)) { Normal = normal, Shadow = 0 };
+                var edge = place + (side * across + up * high) * radius;
+                return new Vertex(edge, Color, face.JointsAt(place)) { Normal = normal, Shadow = 0 };
             })];
             head.AddRows([Ring(0.0001f), Ring(size)], isClosed: true);
         }

@@ -11,7 +11,9 @@ sealed record Glasses(Color Color) : IHeadPart
         const float thickness = 0.0014f;
         var metal = Color.Shining(0.9f);
         var (radius, depth) = (face.EyeRadius * 1.12f, face.LeftEye.Z + face.EyeRadius * 1.2f);
-        void Wire(int steps, params Vector3[] points) => head.AddStrand(new Curve(points), steps, 5, _ => (thickness, thickness), _ => Vector3.UnitY, (point, _, _) => new Vertex(point, metal, Joint.Head));
+        void Wire(int steps, params Vector3[] points) => head.AddStrand(
+            new Curve(points), steps, 5, _ => (thickness, thickness), _ => Vector3.UnitY,
+            (point, _, _) => new Vertex(point, metal, Joint.Head));
 
         foreach (var side in new[] { 1, -1 })
         {

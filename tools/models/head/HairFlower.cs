@@ -11,6 +11,7 @@ sealed record HairFlower(Color Color, Spot Spot) : IHeadPart
     public void AddTo(Mesh head, Face face)
     {
         var direction = Face.DirectionTo(Spot.Left, Spot.Up);
-        Blossom.AddTo(head, face.Above(direction, Spot.Lift / 1000), Vector3.Normalize(direction + Vector3.UnitZ * 0.6f), Size, Color, Joint.Head);
+        var (place, ahead) = (face.Above(direction, Spot.Lift / 1000), Vector3.Normalize(direction + Vector3.UnitZ * 0.6f));
+        Blossom.AddTo(head, place, ahead, Size, Color, Joint.Head);
     }
 }

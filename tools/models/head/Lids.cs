@@ -3,7 +3,9 @@ using Quillmoor.Tools.Models.Shapes;
 
 namespace Quillmoor.Tools.Models.Head;
 
-/// <summary>Two shells around an eye that turn about the line through its corners, as a visor does, and the lashes at their edges.</summary>
+/// <summary>
+/// Two shells around an eye that turn about the line through its corners, as a visor does, and the lashes at their edges.
+/// </summary>
 sealed class Lids(Face face, int side)
 {
     const int Columns = 16;
@@ -18,8 +20,9 @@ sealed class Lids(Face face, int side)
     {
         var (skin, paint) = (face.Character.Skin, face.Character.Lids ?? face.Character.Skin * 0.95f);
         var edge = face.Features.LidHeight;
-        AddShell(head, Eyes.JointOf(Joint.LeftUpperLid, side), paint, skin, [edge, edge, edge + 0.04f, edge + 0.2f, edge + 0.45f, edge + 0.8f, edge + 1.2f]);
-        AddShell(head, Eyes.JointOf(Joint.LeftLowerLid, side), skin * 0.97f, skin, [LowerHeight, LowerHeight, LowerHeight - 0.04f, LowerHeight - 0.25f, LowerHeight - 0.6f, LowerHeight - 1]);
+        float[] above = [0, 0, 0.04f, 0.2f, 0.45f, 0.8f, 1.2f], below = [0, 0, 0.04f, 0.25f, 0.6f, 1];
+        AddShell(head, Eyes.JointOf(Joint.LeftUpperLid, side), paint, skin, [.. above.Select(way => edge + way)]);
+        AddShell(head, Eyes.JointOf(Joint.LeftLowerLid, side), skin * 0.97f, skin, [.. below.Select(way => LowerHeight - way)]);
         AddLashes(head, edge);
     }
 
@@ -33,7 +36,9 @@ sealed class Lids(Face face, int side)
             var point = PointAt(Widest * (2f * column / Columns - 1), height, radius);
 
             // the lower one belongs to the cheek, so it catches light as the cheek does, also when a smile raises it
-            var normal = isUpper ? Vector3.Zero : Vector3.Normalize(face.Surface.NormalAt(face.Surface.FromFront(point.X, point.Y)) - Vector3.UnitY * 0.22f);
+            var normal = isUpper
+                ? Vector3.Zero
+                : Vector3.Normalize(face.Surface.NormalAt(face.Surface.FromFront(point.X, point.Y)) - Vector3.UnitY * 0.22f);
             return new Vertex(point, color, joint) { Normal = normal };
         }).ToArray())];
         head.AddRows(isUpper ? rows : [.. rows.Reverse()], isClosed: false);

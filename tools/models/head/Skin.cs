@@ -17,8 +17,9 @@ sealed class Skin : IHeadPart
         bool IsOpen(int triangle)
         {
             Vector3[] corners = [.. skin.Corners.Skip(triangle * 3).Take(3).Select(corner => skin.Vertices[corner].Position)];
-            return corners.All(corner => corner.Z > 0.03f && ToEye(face, corner) < face.EyeRadius)
-                || corners.All(corner => IsAtMouth(face, corner)) && corners.Select(corner => corner.Y > face.MouthAt(corner.X)).Distinct().Count() > 1;
+            var isAtEye = corners.All(corner => corner.Z > 0.03f && ToEye(face, corner) < face.EyeRadius);
+            return isAtEye || corners.All(corner => IsAtMouth(face, corner))
+                && corners.Select(corner => corner.Y > face.MouthAt(corner.X)).Distinct().Count() > 1;
         }
         head.Add(skin.Rework(index => skin.Vertices[index], triangle => !IsOpen(triangle)), Vector3.One, Vector3.Zero);
         AddSocket(head, face, 1);
@@ -63,7 +64,8 @@ sealed class Skin : IHeadPart
             if (row == rows) return VertexAt(face, skin - Vector3.UnitZ * 0.0006f);
 
             var ball = eye.Z + MathF.Sqrt(MathF.Max(1.17f * radius * radius - distance * distance, 0));
-            var height = float.Lerp(skin.Z - 0.002f * (1 - share) * (1 - share), float.Lerp(ball, skin.Z, Ramp.Between(0, 1, share)), below);
+            var (upper, lower) = (skin.Z - 0.002f * (1 - share) * (1 - share), float.Lerp(ball, skin.Z, Ramp.Between(0, 1, share)));
+            var height = float.Lerp(upper, lower, below);
             var point = skin with { Z = height };
 
             // it catches light as the skin around it does: nobody looks tired
@@ -89,7 +91,8 @@ sealed class Skin : IHeadPart
             return MathF.Exp(-distance.LengthSquared() / (reach * reach));
         }
         var warmth = 0.5f * Near(0.05f, 0.083f, 0.021f) + 0.38f * Near(0, 0.094f, 0.012f) + 0.12f * Near(0, 0.012f, 0.02f);
-        var socket = 0.1f * MathF.Exp(-MathF.Pow((ToEye(face, point) / face.EyeRadius - 0.8f) / 0.3f, 2)) * Ramp.Between(-0.004f, 0.012f, point.Y - face.LeftEye.Y);
+        var ring = MathF.Exp(-MathF.Pow((ToEye(face, point) / face.EyeRadius - 0.8f) / 0.3f, 2));
+        var socket = 0.1f * ring * Ramp.Between(-0.004f, 0.012f, point.Y - face.LeftEye.Y);
         return Color.Mix(skin, face.Character.Blush, warmth) * (1 - socket);
     }
 }

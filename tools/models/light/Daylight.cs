@@ -35,9 +35,12 @@ static class Daylight
         var (light, isSeen, isShown) = (new float[normals.Length], new bool[normals.Length], new bool[mesh.Corners.Count / 3]);
         foreach (var joints in moments)
         {
-            Matrix4x4[] places = [.. mesh.Vertices.Select(vertex => vertex.Joints.Shares.Aggregate(default(Matrix4x4), (sum, part) => sum + joints[(int)part.Joint] * part.Share))];
+            Matrix4x4 PlaceOf(Vertex vertex) =>
+                vertex.Joints.Shares.Aggregate(default(Matrix4x4), (sum, part) => sum + joints[(int)part.Joint] * part.Share);
+            Matrix4x4[] places = [.. mesh.Vertices.Select(PlaceOf)];
             Vector3[] points = [.. mesh.Vertices.Select((vertex, index) => Vector3.Transform(vertex.Position, places[index]))];
-            Vector3[] directions = [.. normals.Select((normal, index) => Vector3.Normalize(Vector3.TransformNormal(normal, places[index])))];
+            Vector3[] directions =
+                [.. normals.Select((normal, index) => Vector3.Normalize(Vector3.TransformNormal(normal, places[index])))];
             var tree = new TriangleTree([.. mesh.Corners.Select(corner => points[corner]).Chunk(3)]);
             Parallel.For(0, normals.Length, index =>
             {
@@ -48,17 +51,23 @@ static class Daylight
             Parallel.For(0, isShown.Length, triangle =>
             {
                 var (a, b, c) = (mesh.Corners[triangle * 3], mesh.Corners[triangle * 3 + 1], mesh.Corners[triangle * 3 + 2]);
-                isShown[triangle] |= isSeen[a] || isSeen[b] || isSeen[c] || MovesOut(a) || MovesOut(b) || MovesOut(c) || Inner.Any(share =>
-                    LookAround(tree, points[a] * share.X + points[b] * share.Y + points[c] * share.Z, Vector3.Normalize(directions[a] + directions[b] + directions[c])).IsSeen);
+                var normal = Vector3.Normalize(directions[a] + directions[b] + directions[c]);
+                bool IsSeenAt(Vector3 share) =>
+                    LookAround(tree, points[a] * share.X + points[b] * share.Y + points[c] * share.Z, normal).IsSeen;
+                isShown[triangle] |= isSeen[a] || isSeen[b] || isSeen[c]
+                    || MovesOut(a) || MovesOut(b) || MovesOut(c) || Inner.Any(IsSeenAt);
             });
         }
         Soften(mesh, light);
 
         // lids, lips and teeth come out later
         bool MovesOut(int index) => mesh.Vertices[index].Joints.Shares.Any(part => part.Joint >= Joint.Jaw);
-        return mesh.Rework(
-            index => mesh.Vertices[index] with { Normal = normals[index], Color = Shade(mesh.Vertices[index].Color, float.Lerp(1, light[index], mesh.Vertices[index].Shadow)) },
-            triangle => isShown[triangle] && SizeOf(mesh, triangle) > SmallestSize);
+        Vertex Lit(int index)
+        {
+            var vertex = mesh.Vertices[index];
+            return vertex with { Normal = normals[index], Color = Shade(vertex.Color, float.Lerp(1, light[index], vertex.Shadow)) };
+        }
+        return mesh.Rework(Lit, triangle => isShown[triangle] && SizeOf(mesh, triangle) > SmallestSize);
     }
 
     /// <summary>In square metres.</summary>
@@ -70,7 +79,10 @@ static class Daylight
         Vector3 PointAt(int corner) => mesh.Vertices[mesh.Corners[triangle * 3 + corner]].Position;
     }
 
-    /// <summary>Evens the light out. What is covered takes it from its neighbours: the skin beside the hair stays bright, and so does a lid that moves out.</summary>
+    /// <summary>
+    /// Evens the light out. What is covered takes it from its neighbours: the skin beside the hair stays bright, and so does a
+    /// lid that moves out.
+    /// </summary>
     static void Soften(Mesh mesh, float[] light)
     {
         bool[] isLit = [.. light.Select(value => value > LeastLight)], isKnown = [.. isLit];

@@ -29,7 +29,8 @@ sealed class TriangleTree
     {
         var (near, far) = ((_least - from) / direction, (_most - from) / direction);
         var (enter, leave) = (Vector3.Min(near, far), Vector3.Max(near, far));
-        if (MathF.Max(MathF.Max(enter.X, enter.Y), MathF.Max(enter.Z, 0)) > MathF.Min(MathF.Min(leave.X, leave.Y), MathF.Min(leave.Z, limit))) return limit;
+        var start = MathF.Max(MathF.Max(enter.X, enter.Y), MathF.Max(enter.Z, 0));
+        if (start > MathF.Min(MathF.Min(leave.X, leave.Y), MathF.Min(leave.Z, limit))) return limit;
         if (_first is not null) return _second!.Follow(from, direction, _first.Follow(from, direction, limit));
 
         for (var i = 0; i < _points.Length; i += 3) limit = Meet(from, direction, _points[i], _points[i + 1], _points[i + 2], limit);

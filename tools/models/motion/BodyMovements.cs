@@ -29,10 +29,16 @@ static class BodyMovements
             (second - 0.1f, Vector3.Zero), (second + 0.05f, new(0, -0.28f, 0)), (second + 0.8f, Vector3.Zero), (end, Vector3.Zero),
         ];
         var idle = new Movement("idle", end)
-            .Shift(Joint.Hips, (0, onRight), (second, onRight), (second + 1.1f, onLeft), (back, onLeft), (back + 1.1f, onRight), (end, onRight))
-            .Turn(Joint.Spine, (0, toRight), (second, toRight), (second + 1.1f, toLeft), (back, toLeft), (back + 1.1f, toRight), (end, toRight))
+            .Shift(
+                Joint.Hips, (0, onRight), (second, onRight), (second + 1.1f, onLeft),
+                (back, onLeft), (back + 1.1f, onRight), (end, onRight))
+            .Turn(
+                Joint.Spine, (0, toRight), (second, toRight), (second + 1.1f, toLeft),
+                (back, toLeft), (back + 1.1f, toRight), (end, toRight))
             .Turn(Joint.Chest, Breath(0.006f, -0.008f)).Turn(Joint.Neck, Breath(0.03f, 0.042f))
-            .Turn(Joint.Head, (0, ahead), (first, ahead), (first + 0.7f, left), (second, left), (second + 0.8f, right), (back, right), (back + 0.8f, ahead), (end, ahead))
+            .Turn(
+                Joint.Head, (0, ahead), (first, ahead), (first + 0.7f, left), (second, left), (second + 0.8f, right),
+                (back, right), (back + 0.8f, ahead), (end, ahead))
             .Turn(Joint.LeftEye, glance).Turn(Joint.RightEye, glance)
             .Show(Joint.Deck, to: -1).Show(Joint.Card, to: -1);
 
@@ -60,8 +66,12 @@ static class BodyMovements
             new((0, new(0.092f, 0.478f, 0.215f)), (0.36f, new(0.096f, 0.472f, 0.21f)), (length, new(0.092f, 0.478f, 0.215f))),
             new((0, new(-0.72f, 0.12f, 0.68f))), new((0, new(-0.15f, 0.85f, 0.42f)))));
         return new Reach(skeleton, -1).AddTo(movement, new(
-            new((0, new(0.065f, 0.53f, 0.24f)), (0.14f, new(0.075f, 0.535f, 0.235f)), (0.36f, new(0.145f, 0.53f, 0.33f)), (0.5f, new(0.14f, 0.528f, 0.32f)), (length, new(0.065f, 0.53f, 0.24f))),
-            new((0, new(-0.75f, -0.28f, 0.6f)), (0.14f, new(-0.75f, -0.1f, 0.6f)), (0.36f, new(0.12f, 0.02f, 1)), (0.5f, new(0.12f, -0.12f, 1)), (length, new(-0.75f, -0.28f, 0.6f))),
+            new(
+                (0, new(0.065f, 0.53f, 0.24f)), (0.14f, new(0.075f, 0.535f, 0.235f)), (0.36f, new(0.145f, 0.53f, 0.33f)),
+                (0.5f, new(0.14f, 0.528f, 0.32f)), (length, new(0.065f, 0.53f, 0.24f))),
+            new(
+                (0, new(-0.75f, -0.28f, 0.6f)), (0.14f, new(-0.75f, -0.1f, 0.6f)), (0.36f, new(0.12f, 0.02f, 1)),
+                (0.5f, new(0.12f, -0.12f, 1)), (length, new(-0.75f, -0.28f, 0.6f))),
             new((0, Down), (0.36f, new(-0.3f, -1, 0)), (length, Down))));
     }
 
@@ -75,16 +85,21 @@ static class BodyMovements
         (float, Vector3)[] wrists =
         [
             (0, rest.Left), (start, open),
-            .. Enumerable.Range(0, claps).SelectMany(clap => new[] { (start + (clap + 0.45f) * beat, closed), (start + (clap + 1) * beat, open) }),
+            .. Enumerable.Range(0, claps)
+                .SelectMany(clap => new[] { (start + (clap + 0.45f) * beat, closed), (start + (clap + 1) * beat, open) }),
             (length, rest.Left),
         ];
-        Reach.Place place = new(new(wrists),
+        var atRest = Down + new Vector3(-0.2f, 0, 0);
+        Reach.Place place = new(
+            new(wrists),
             new((0, rest.Fingers), (start, new(-0.12f, 0.8f, 0.6f)), (length - 0.35f, new(-0.12f, 0.8f, 0.6f)), (length, rest.Fingers)),
-            new((0, Down + new Vector3(-0.2f, 0, 0)), (start, new(-1, 0, 0.08f)), (length - 0.35f, new(-1, 0, 0.08f)), (length, Down + new Vector3(-0.2f, 0, 0))));
+            new((0, atRest), (start, new(-1, 0, 0.08f)), (length - 0.35f, new(-1, 0, 0.08f)), (length, atRest)));
 
         var movement = new Movement("clap", length)
             .Turn(Joint.Chest, (0, Vector3.Zero), (start, new(-0.05f, 0, 0)), (length - 0.3f, new(-0.05f, 0, 0)), (length, Vector3.Zero))
-            .Turn(Joint.Head, (0, Vector3.Zero), (start, new(-0.04f, 0.03f, 0.07f)), (start + 2.5f * beat, new(0.03f, 0, -0.05f)), (length - 0.3f, new(-0.03f, 0, 0.05f)), (length, Vector3.Zero))
+            .Turn(
+                Joint.Head, (0, Vector3.Zero), (start, new(-0.04f, 0.03f, 0.07f)), (start + 2.5f * beat, new(0.03f, 0, -0.05f)),
+                (length - 0.3f, new(-0.03f, 0, 0.05f)), (length, Vector3.Zero))
             .TurnFingers(Joint.LeftFingers, -0.1f, -0.25f).TurnFingers(Joint.RightFingers, -0.1f, -0.25f)
             .Show(Joint.Deck, to: -1).Show(Joint.Card, to: -1);
         new Reach(skeleton, 1).AddTo(movement, place);

@@ -11,7 +11,9 @@ static class FaceMovements
     [
         Blink(features),
         Mouth("idle_expression", features),
-        Mouth("smile", features, jaw: 0.085f, corners: new(0.0078f, 0.0062f, -0.0035f), upper: 0.0028f, lower: 0.001f, brows: 0.0045f, cheeks: 0.22f),
+        Mouth(
+            "smile", features, jaw: 0.085f, corners: new(0.0078f, 0.0062f, -0.0035f),
+            upper: 0.0028f, lower: 0.001f, brows: 0.0045f, cheeks: 0.22f),
         Mouth("lip_aei", features, jaw: 0.15f, corners: new(0.002f, -0.002f, 0), upper: 0.0015f, brows: 0.001f),
         Mouth("lip_bmp", features, corners: new(-0.001f, 0, 0), upper: -0.0012f, lower: 0.0012f),
         Mouth("lip_cdn", features, jaw: 0.06f, corners: new(0.0015f, 0, 0), upper: 0.001f, lower: -0.001f),
@@ -22,7 +24,8 @@ static class FaceMovements
     {
         var movement = new Movement("blink", 0.2f);
         var way = features.LidHeight - Lids.LowerHeight - 0.1f;
-        var (upper, lower) = (new Keys((0, Vector3.Zero), (0.07f, new(way, 0, 0)), (0.1f, new(way, 0, 0)), (0.2f, Vector3.Zero)), new Keys((0, Vector3.Zero), (0.07f, new(-0.1f, 0, 0)), (0.2f, Vector3.Zero)));
+        var upper = new Keys((0, Vector3.Zero), (0.07f, new(way, 0, 0)), (0.1f, new(way, 0, 0)), (0.2f, Vector3.Zero));
+        var lower = new Keys((0, Vector3.Zero), (0.07f, new(-0.1f, 0, 0)), (0.2f, Vector3.Zero));
         foreach (var side in new[] { 1, -1 })
         {
             movement.Turn(Eyes.JointOf(Joint.LeftUpperLid, side), second => AlongEye(features, side, upper[second].X));
@@ -40,7 +43,9 @@ static class FaceMovements
     /// <param name="forward">How far both stand out.</param>
     /// <param name="brows">How far the brows are raised.</param>
     /// <param name="cheeks">How far the cheeks push the lower lids up, in radians.</param>
-    static Movement Mouth(string name, Features features, float jaw = 0, Vector3 corners = default, float upper = 0, float lower = 0, float forward = 0, float brows = 0, float cheeks = 0) =>
+    static Movement Mouth(
+        string name, Features features, float jaw = 0, Vector3 corners = default,
+        float upper = 0, float lower = 0, float forward = 0, float brows = 0, float cheeks = 0) =>
         new Movement(name, 0)
             .Turn(Joint.Jaw, (0, new(jaw, 0, 0)))
             .ShiftPair(Joint.LeftCorner, (0, corners))

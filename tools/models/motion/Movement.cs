@@ -52,7 +52,8 @@ sealed record Movement(string Name, float Seconds)
         foreach (var joint in Skeleton.Joints)
         {
             var parent = Skeleton.ParentOf(joint);
-            var place = skeleton[joint] - (parent is { } carrier ? skeleton[carrier] : Vector3.Zero) + (_shifts.GetValueOrDefault(joint)?.Invoke(second) ?? Vector3.Zero);
+            var shift = _shifts.GetValueOrDefault(joint)?.Invoke(second) ?? Vector3.Zero;
+            var place = skeleton[joint] - (parent is { } carrier ? skeleton[carrier] : Vector3.Zero) + shift;
             places[(int)joint] = Matrix4x4.CreateScale(_sizes.GetValueOrDefault(joint)?.Invoke(second) ?? Vector3.One)
                 * Matrix4x4.CreateFromQuaternion(_turns.GetValueOrDefault(joint)?.Invoke(second) ?? Quaternion.Identity)
                 * Matrix4x4.CreateTranslation(place) * (parent is { } above ? places[(int)above] : Matrix4x4.Identity);
@@ -63,11 +64,15 @@ sealed record Movement(string Name, float Seconds)
     /// <summary>The movement as the game plays it.</summary>
     public DealerMovement ForGame(DealerBone[] bones) => new(
         [.. _turns.Select(turn => new DealerTrack<Quaternion>((int)turn.Key, Sample(turn.Value)))],
-        [.. _shifts.Select(shift => new DealerTrack<Vector3>((int)shift.Key, Sample(second => bones[(int)shift.Key].Place + shift.Value(second))))],
+        [.. _shifts.Select(shift => new DealerTrack<Vector3>(
+            (int)shift.Key, Sample(second => bones[(int)shift.Key].Place + shift.Value(second))))],
         [.. _sizes.Select(size => new DealerTrack<Vector3>((int)size.Key, Sample(size.Value)))]);
 
     static Quaternion ToRotation(Vector3 angles) => Quaternion.CreateFromYawPitchRoll(angles.Y, angles.X, angles.Z);
 
-    T[] Sample<T>(Func<float, T> valueAt) =>
-        [.. Enumerable.Range(0, (int)MathF.Round(Seconds * DealerMovement.StepsPerSecond) + 1).Select(step => valueAt(step / DealerMovement.StepsPerSecond))];
+    T[] Sample<T>(Func<float, T> valueAt)
+    {
+        var steps = (int)MathF.Round(Seconds * DealerMovement.StepsPerSecond);
+        return [.. Enumerable.Range(0, steps + 1).Select(step => valueAt(step / DealerMovement.StepsPerSecond))];
+    }
 }

@@ -36,7 +36,8 @@ sealed class Reach(Skeleton skeleton, int side)
 
         var arm = Frame(bentUpper, bentLower) * Quaternion.Inverse(Frame(upper, Vector3.UnitZ));
         var forearm = Frame(bentLower, -bentUpper) * Quaternion.Inverse(Frame(lower, Vector3.UnitZ));
-        var hand = Frame(place.Fingers[second] * away, -place.Palm[second] * away) * Quaternion.Inverse(Frame(-Vector3.UnitY, Vector3.UnitZ));
+        var hand = Frame(place.Fingers[second] * away, -place.Palm[second] * away)
+            * Quaternion.Inverse(Frame(-Vector3.UnitY, Vector3.UnitZ));
         return (arm, Quaternion.Inverse(arm) * forearm, Quaternion.Inverse(forearm) * hand);
     }
 

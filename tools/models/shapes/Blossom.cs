@@ -15,8 +15,14 @@ static class Blossom
             {
                 var (x, y) = MathF.SinCos((petal + lift) * MathF.Tau / count);
                 var away = right * x + up * y;
-                var path = new Curve(place + direction * size * lift, place + (away * 0.55f * length + direction * (lift + 0.22f)) * size, place + (away * length + direction * (lift + 0.1f)) * size);
-                mesh.AddStrand(path, 4, 5, share => (size * 0.4f * length * MathF.Sin(MathF.PI * (0.08f + 0.86f * share)), size * 0.07f), _ => direction,
+                var path = new Curve(
+                    place + direction * size * lift,
+                    place + (away * 0.55f * length + direction * (lift + 0.22f)) * size,
+                    place + (away * length + direction * (lift + 0.1f)) * size);
+                mesh.AddStrand(
+                    path, 4, 5,
+                    share => (size * 0.4f * length * MathF.Sin(MathF.PI * (0.08f + 0.86f * share)), size * 0.07f),
+                    _ => direction,
                     (point, share, _) => new Vertex(point, color * (shade * (0.8f + 0.25f * share)), joints));
             }
         }

@@ -9,7 +9,10 @@ readonly struct JointBlend
 
     public JointBlend(params ReadOnlySpan<(Joint Joint, float Share)> shares)
     {
-        (Joint Joint, float Share)[] strongest = [.. shares.ToArray().Where(part => part.Share > 0.004f).OrderByDescending(part => part.Share).Take(Most)];
+        (Joint Joint, float Share)[] strongest = [.. shares.ToArray()
+            .Where(part => part.Share > 0.004f)
+            .OrderByDescending(part => part.Share)
+            .Take(Most)];
         var sum = strongest.Sum(part => part.Share);
         Shares = [.. strongest.Select(part => (part.Joint, part.Share / sum))];
     }
@@ -25,7 +28,8 @@ readonly struct JointBlend
 
     public static implicit operator JointBlend(Joint joint) => new((joint, 1));
 
-    public static JointBlend Between(Joint first, Joint second, float shareOfSecond) => new((first, 1 - shareOfSecond), (second, shareOfSecond));
+    public static JointBlend Between(Joint first, Joint second, float shareOfSecond) =>
+        new((first, 1 - shareOfSecond), (second, shareOfSecond));
 
     Vector4 Four(Func<(Joint Joint, float Share), float> read)
     {
