@@ -31,7 +31,8 @@ public sealed class PokerEventTickerCtrl : BaseComponent<PokerEventTickerOptions
     protected override void _SetOptions(PokerEventTickerOptions options)
     {
         var showing = ++_showing;
-        RichText.Show(_label, $"{options.message.Replace('\n', ' ')}\u00A0"); // this is room: a text of exactly so many dots would be cut. It never makes a line of its own
+        // the room at the end: a text of exactly so many dots would be cut. It never makes a line of its own
+        RichText.Show(_label, $"{options.message.Replace('\n', ' ')}\u00A0");
         IsHitTestVisible = true;
         Run(async () =>
         {

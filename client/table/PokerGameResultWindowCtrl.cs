@@ -39,7 +39,8 @@ public sealed class PokerGameResultWindowCtrl : ClosableWindowCtrl<PokerGameResu
     [Part] readonly Button _shareButton = null!;
 
     /// <summary>The result on screen, or null.</summary>
-    public static PokerGameResultWindowCtrl? instance => Shown<PokerGameResultWindowCtrl>() is { } shown && !shown.IsWindowCloseCalled() ? shown : null;
+    public static PokerGameResultWindowCtrl? instance =>
+        Shown<PokerGameResultWindowCtrl>() is { } shown && !shown.IsWindowCloseCalled() ? shown : null;
 
     static PokerRoomCtrl? _Table => PokerRoomCtrl.instance;
 
@@ -53,7 +54,8 @@ public sealed class PokerGameResultWindowCtrl : ClosableWindowCtrl<PokerGameResu
     };
 
     /// <summary>The prize that is shown: at a private table buddy chips are won.</summary>
-    public static (long Amount, bool IsBuddyChips) RewardOf(long chips, long buddyChips) => buddyChips > 0 ? (buddyChips, true) : (chips, false);
+    public static (long Amount, bool IsBuddyChips) RewardOf(long chips, long buddyChips) =>
+        buddyChips > 0 ? (buddyChips, true) : (chips, false);
 
     /// <summary>Leaves only the way on, when the table is gone behind the window.</summary>
     public void ShowInLobby()
@@ -67,7 +69,7 @@ public sealed class PokerGameResultWindowCtrl : ClosableWindowCtrl<PokerGameResu
         base.OnCreated();
         _playAgainBtn.Click += (_, _) => PokerTableLeaveOptionsCtrl.TriggerJoinAnotherTable("sitngo_join_next", Close);
         _continueBtn.Click += (_, _) => _OnContinueButtonClick();
-        _shareButton.Click += (_, _) => ReplayLink.Share(HandHistory.LastReplayId!, "DYNAMIC_LINK_GAME_RESULT", nameof(PokerGameResultWindowCtrl)[..^"Ctrl".Length]);
+        _shareButton.Click += (_, _) => ReplayLink.Share(HandHistory.LastReplayId!, "DYNAMIC_LINK_GAME_RESULT", "PokerGameResultWindow");
         _backToLobbyBtn.Click += (_, _) =>
         {
             Close();
@@ -87,9 +89,11 @@ public sealed class PokerGameResultWindowCtrl : ClosableWindowCtrl<PokerGameResu
         _kickOutPosition.IsVisible = amount <= 0 || isBuddyChips;
         _kickOutPosition.Text = isBuddyChips ? Items.instance.GetPropertyName("ptc") : Term("room/no_prize");
         _playAgainBtn.IsVisible = options.JoinAnotherButton;
-        if (_Table?.tableConf?.pokerTableInfo is { } table) _playAgainBtn.Tag = Term("show_down/table_info", ("maxBuyIn", Util.FormatNumber(table.maxBuyIn)));
+        if (_Table?.tableConf?.pokerTableInfo is { } table)
+            _playAgainBtn.Tag = Term("show_down/table_info", ("maxBuyIn", Util.FormatNumber(table.maxBuyIn)));
         _backToLobbyBtn.IsVisible = options.BackToLobbyButton;
-        _continueBtn.Content = Term(_Table is null ? "common/continue_text" : _Table.room?.info.IsSitNGoActive() == true && options.Rank > 2 ? "room/watch_on" : "room/stay_here");
+        var canWatchOn = _Table?.room?.info.IsSitNGoActive() == true && options.Rank > 2;
+        _continueBtn.Content = Term(_Table is null ? "common/continue_text" : canWatchOn ? "room/watch_on" : "room/stay_here");
         _continueBtn.Classes.Set("main", !options.JoinAnotherButton);
         _continueBtn.Classes.Set("quiet", options.JoinAnotherButton);
         _shareButton.IsVisible = amount > 0 && _Table is not null && HandHistory.LastReplayId is not null;
@@ -99,7 +103,8 @@ public sealed class PokerGameResultWindowCtrl : ClosableWindowCtrl<PokerGameResu
             _confettiEffect.Play();
             SoundController.instance.Play("sitngo_reward");
         }
-        IO.Api("sitngo/mark_reward_collected", null, null, new IORequestOptions { signMode = IORequestOptions.SignMode.Signed, skipRetryOnError = true });
+        IO.Api("sitngo/mark_reward_collected", null, null,
+            new IORequestOptions { signMode = IORequestOptions.SignMode.Signed, skipRetryOnError = true });
     }
 
     void _OnTableActive(bool isActive)

@@ -58,9 +58,7 @@ public sealed partial class PokerRoomControlsCtrl : BaseComponent<PokerRoomContr
         if (_Table is not { tableConf: { pokerTableInfo: { } info } conf } table) return;
         _roomName.Text = LocalizationHandler.GetLocaleDynaConf(conf, "n", null);
         _blinds.Text = PokerRoomCtrl.DescribeBlinds(Blinds.Of(info, table.room));
-        if (table.gameMode != PokerLobbyGameTypes.Showdown) _ShowNext(Blinds.Next(info, table.room) is { } rising
-            ? $"{Term("room/hand_number", ("number", $"{Math.Max(1, table.room!.stats.sitngoHandCount)}"))}\n{Term("room/next_blinds", ("small", $"{rising.Small:N0}"), ("big", $"{rising.Big:N0}"))}"
-            : "");
+        if (table.gameMode != PokerLobbyGameTypes.Showdown) _ShowNext(_DescribeNextHand(info, table.room));
 
         var isSeated = table.room?.data.seats.viewerSeatId >= 0;
         var isWaiting = isSeated ? !table.room!.data.game.IsPlaying() : PokerRejoinWindowCtrl.instance is not null;
@@ -81,6 +79,15 @@ public sealed partial class PokerRoomControlsCtrl : BaseComponent<PokerRoomContr
         UpdatePrivateRoomStatusPanel();
     }
 
+    /// <summary>Which hand of a sit-n-go it is, and what the next one costs; "" where the blinds don't rise with each.</summary>
+    static string _DescribeNextHand(Items.PokerTableInfo info, PokerRoom? room)
+    {
+        if (Blinds.Next(info, room) is not { } rising) return "";
+        var number = Term("room/hand_number", ("number", $"{Math.Max(1, room!.stats.sitngoHandCount)}"));
+        var blinds = Term("room/next_blinds", ("small", $"{rising.Small:N0}"), ("big", $"{rising.Big:N0}"));
+        return $"{number}\n{blinds}";
+    }
+
     /// <summary>What a hand costs at the next level of a showdown, and when that begins.</summary>
     public void ShowNextLevel(Showdown? showdown)
     {
@@ -90,10 +97,11 @@ public sealed partial class PokerRoomControlsCtrl : BaseComponent<PokerRoomContr
             return;
         }
         var next = Term("room/next_level", ("small", $"{showdown.GetNextSmallBlind():N0}"), ("big", $"{showdown.GetNextBigBlind():N0}"));
+        var secondsLeft = (int)(length - info.GetRunningTime() % length);
         string?[] more =
         [
             showdown.GetNextAnte() is > 0 and var ante ? Term("room/ante", ("ante", $"{ante:N0}")) : null,
-            info.status == "r" ? Term("room/level_in", ("time", Util.FormatSecondsToTime((int)(length - info.GetRunningTime() % length)))) : null,
+            info.status == "r" ? Term("room/level_in", ("time", Util.FormatSecondsToTime(secondsLeft))) : null,
         ];
         _ShowNext($"{next}\n{string.Join(", ", more.OfType<string>())}".TrimEnd());
     }
@@ -107,8 +115,12 @@ public sealed partial class PokerRoomControlsCtrl : BaseComponent<PokerRoomContr
     /// <summary>Says when the host lets the running hand be the last.</summary>
     public void UpdatePrivateRoomStatusPanel()
     {
+        if (_Table?.room is { } room)
+        {
+            var isHost = room.info.hostUserId == User.instance.userId;
+            _privateRoomCloseMsg.Text = Term(isHost ? "room/table_closing" : "room/host_closing_table");
+        }
         _privateRoomCloseMsg.IsVisible = _Table?.room is { settings.isCloseNextEndOfHand: true };
-        if (_Table?.room is { } room) _privateRoomCloseMsg.Text = Term(room.info.hostUserId == User.instance.userId ? "room/table_closing" : "room/host_closing_table");
     }
 
     /// <summary>Tells the last event for a while; none takes the line away.</summary>
@@ -133,7 +145,8 @@ public sealed partial class PokerRoomControlsCtrl : BaseComponent<PokerRoomContr
         _slotMachineButton.Click += (_, _) => UIController.ShowSlotMachineMetroWindow();
         _spinWheelButton.Click += (_, _) => UIController.ShowSpinWheelMetroWindow();
         _buttonNotification.Click += (_, _) => UIController.ShowNotificationWindow();
-        _gameInfoButton.Click += (_, _) => UIController.ShowInfoMetroWindow(_Table?.gameMode == PokerLobbyGameTypes.Showdown ? "SHOWDOWN_INFO" : "SITNGO_INFO");
+        _gameInfoButton.Click += (_, _) =>
+            UIController.ShowInfoMetroWindow(_Table?.gameMode == PokerLobbyGameTypes.Showdown ? "SHOWDOWN_INFO" : "SITNGO_INFO");
         User.instance.OnDailyTaskUpdate += _CountTasks;
         WhenDestroyed(() => User.instance.OnDailyTaskUpdate -= _CountTasks);
         var inventory = InventoryController.instance;
@@ -141,7 +154,8 @@ public sealed partial class PokerRoomControlsCtrl : BaseComponent<PokerRoomContr
         WhenDestroyed(() => inventory.OnNewInventoryViewed -= _CountNewLooks);
         Follow(User.instance.AtomicChanged, _CountNews);
         Follow(User.instance.StatsChanged, _CountMachineChips);
-        _soundButton.Click += (_, _) => User.instance.settings.UpdateLocalSettings("stuis", _soundButton.IsChecked == true ? "1" : "0", true);
+        _soundButton.Click += (_, _) =>
+            User.instance.settings.UpdateLocalSettings("stuis", _soundButton.IsChecked == true ? "1" : "0", true);
     }
 
     protected override void _SetOptions(PokerRoomControlsOptions options)
@@ -153,7 +167,8 @@ public sealed partial class PokerRoomControlsCtrl : BaseComponent<PokerRoomContr
         _CountMachineChips();
         _replaySign.IsVisible = options.Table.GetOptions() is PokerRoomOptions { hasReplayControls: true };
         if (options.Table.IsReplay) ((ToolTip)ToolTip.GetTip(_leaveButton)!).Content = Term("room/close_replay");
-        _place.IsVisible = _soundButton.IsVisible = !options.Table.IsReplaySim; // a lesson's own buttons lie there, and one of them is for the sound
+        // a lesson's own buttons lie there, and one of them is for the sound
+        _place.IsVisible = _soundButton.IsVisible = !options.Table.IsReplaySim;
         _chatOptionsPanel.SetOptions(new ChatOptionsPanelOptions());
         Refresh();
     }

@@ -17,11 +17,12 @@ partial class PokerRoomCtrl
     [Part] readonly TextBlock _sitOutText = null!;
     [Part] readonly Button _sitInButton = null!;
 
+    /// <summary>When the turn began for which the player has got his moves.</summary>
     double _shownTurn = -1;
 
     /// <summary>The player has his moves before him.</summary>
     bool _IsTurnShown => PokerPlayOptionsCtrl.instance?.IsPlayOptionsActive() == true
-        && room?.data is { } data && data.game.players.list.GetValueOrDefault(data.seats.viewerSeatId)?.options.timeStart == _shownTurn;
+        && room?.data.ViewerInHand?.options.timeStart == _shownTurn;
 
     /// <summary>The back key first takes back what the player has just opened, then shows the way out.</summary>
     public void OnBackKey()
@@ -31,8 +32,10 @@ partial class PokerRoomCtrl
             front.OnBackKey();
             return;
         }
-        if (PokerRejoinWindowCtrl.instance?.TryCloseBuyIn() == true || PokerPlayOptionsCtrl.instance?.TryCloseRaiseSlider() == true || _TryCloseTalk()) return;
-        OnClickBackButton();
+        var isTakenBack = PokerRejoinWindowCtrl.instance?.TryCloseBuyIn() == true
+            || PokerPlayOptionsCtrl.instance?.TryCloseRaiseSlider() == true
+            || _TryCloseTalk();
+        if (!isTakenBack) OnClickBackButton();
     }
 
     public void OnClickBackButton()
@@ -46,7 +49,7 @@ partial class PokerRoomCtrl
     internal void UpdatePokerPlayOptions()
     {
         if (live is null && !IsReplaySim || room is null) return;
-        if (room.data.game.players.list.GetValueOrDefault(room.data.seats.viewerSeatId) is not { status: PokerRoom.PlayerInfo.ToAct } player)
+        if (room.data.ViewerInHand is not { status: PokerRoom.PlayerInfo.ToAct } player)
         {
             HidePokerPlayOptions();
             return;
@@ -107,11 +110,16 @@ partial class PokerRoomCtrl
         _sitOutText.Text = $"{Term("room/sat_out")}  {Util.TimeLeft(User.Now + left)}";
     }
 
-    void _ShowReplayControls(PokerRoomOptions options) => SceneOverlayManager.instance.ShowWindow(R.data.poker.PokerRoomReplayControls, new PokerReplayControlsOptions
+    void _ShowReplayControls(PokerRoomOptions options)
     {
-        replayId = options.replayId!, replayType = options.replayType ?? "", record = options.replayRecord, noQueue = true, hasMask = false, soundEffect = false,
-        siblingIndex = SceneOverlayManager.instance.Overlay.Children.IndexOf(this) + 1,
-    });
+        var scene = SceneOverlayManager.instance;
+        scene.ShowWindow(R.data.poker.PokerRoomReplayControls, new PokerReplayControlsOptions
+        {
+            replayId = options.replayId!, replayType = options.replayType ?? "", record = options.replayRecord,
+            noQueue = true, hasMask = false, soundEffect = false,
+            siblingIndex = scene.Overlay.Children.IndexOf(this) + 1,
+        });
+    }
 
     void _CloseControls()
     {

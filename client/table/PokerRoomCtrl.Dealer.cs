@@ -12,7 +12,14 @@ partial class PokerRoomCtrl
     internal DealerCtrl dealer { get; private set; } = null!;
 
     /// <summary>Whether the player wants to see the dealer from nearer; before he has said so, the game's settings decide.</summary>
-    public static bool IsDealerNear => (User.instance.settings.gameCameraViewMode is >= 0 and var chosen ? chosen : Items.instance.GetGameConfig("dcgv", 0)) == 1;
+    public static bool IsDealerNear
+    {
+        get
+        {
+            var chosen = User.instance.settings.gameCameraViewMode;
+            return (chosen >= 0 ? chosen : Items.instance.GetGameConfig("dcgv", 0)) == 1;
+        }
+    }
 
     internal void UpdateDealerView() => dealer.View = IsDealerNear ? DealerView.Near : DealerView.FromSeat;
 

@@ -41,8 +41,11 @@ partial class PokerRoomCtrl
     }
 
     /// <summary>Chips leap from the viewer's face: one for each big blind that he has won.</summary>
-    internal void RewardChips(long chips) =>
-        Util.PlayParticleEffect(_viewerRewardChips, (int)Math.Clamp(chips / Math.Max(1, tableConf?.pokerTableInfo?.bigBlind ?? 1), 1, MostRewardChips));
+    internal void RewardChips(long chips)
+    {
+        var bigBlind = Math.Max(1, tableConf?.pokerTableInfo?.bigBlind ?? 1);
+        Util.PlayParticleEffect(_viewerRewardChips, (int)Math.Clamp(chips / bigBlind, 1, MostRewardChips));
+    }
 
     internal void RewardXp(long xp) => Util.PlayParticleEffect(_viewerRewardXp, (int)Math.Clamp(xp, 1, MostRewardStars));
 
@@ -50,7 +53,8 @@ partial class PokerRoomCtrl
     {
         _pots.Opacity = 0;
         cards.SetStripes([], 0); // now the winner's cards count
-        foreach (var seat in seats.Players.Where(seat => winners.GetWinners().All(winner => winner.seatId != seat.dataIndex))) seat.ShowLost();
+        var losers = seats.Players.Where(seat => winners.GetWinners().All(winner => winner.seatId != seat.dataIndex));
+        foreach (var seat in losers) seat.ShowLost();
         _handName.SetOptions(options);
     }
 
@@ -60,14 +64,16 @@ partial class PokerRoomCtrl
         _handName.Hide();
     }
 
-    internal string NameOfHand(int handId) => Items.instance.GetItem(handId) is { } hand ? LocalizationHandler.GetLocaleDynaConf(hand, "n", null) : "";
+    internal string NameOfHand(int handId) =>
+        Items.instance.GetItem(handId) is { } hand ? LocalizationHandler.GetLocaleDynaConf(hand, "n", null) : "";
 
     /// <summary>"Two pair, Jacks and Nines"; null when no hand was shown.</summary>
     internal string? DescribeHand(PokerRoom.WinnerData winner, JsonObject handEnd)
     {
         if (winner.handId <= 0 || winner.cards is not { Count: > 0 } cards) return null;
         JsonArray shownHands = [.. (handEnd["ophstri"] as JsonObject ?? []).Select(hand => hand.Value?.DeepClone())];
-        return _Describe(winner.handId, Util.GetPokerHandSummary(winner.handId, 0, shownHands, cards, handEnd["data"]?["game"]?["tblcrds"] as JsonArray ?? []));
+        var board = handEnd["data"]?["game"]?["tblcrds"] as JsonArray ?? [];
+        return _Describe(winner.handId, Util.GetPokerHandSummary(winner.handId, 0, shownHands, cards, board));
     }
 
     internal void CleanUpHand()
@@ -88,7 +94,7 @@ partial class PokerRoomCtrl
     internal void ShowHandStrength()
     {
         var data = room!.data;
-        var isInHand = IsHandOnFelt && data.game.players.list.GetValueOrDefault(data.seats.viewerSeatId) is { status: not PokerRoom.PlayerInfo.Folded };
+        var isInHand = IsHandOnFelt && data.ViewerInHand is { status: not PokerRoom.PlayerInfo.Folded };
         _isBoardAwaited = isInHand && !cards.IsBoardOpen;
         if (_isBoardAwaited) return; // it would tell the card that is just coming
         var hand = isInHand && !cards.IsDealing(data.seats.viewerSeatId) ? data.game.handStrengthInfo : null;
@@ -103,8 +109,9 @@ partial class PokerRoomCtrl
         if (isShown)
         {
             var summary = handCards.Length > 0 ? Util.GetPokerHandSummary(hand!.handId, 0, null, hand.cards!, []) : "";
+            double? strength = cards.AreOthersOpen ? null : hand!.handStrength;
             _handStrength.MaxWidth = IsPrivate ? WidthBesideCode : WidthBesideRanks;
-            _handStrength.SetOptions(new PokerHandStrengthOptions(_Describe(hand!.handId, summary), cards.AreOthersOpen ? null : hand.handStrength));
+            _handStrength.SetOptions(new PokerHandStrengthOptions(_Describe(hand!.handId, summary), strength));
         }
         _FadeHandStrength(isShown);
         PokerRoom.HandStrengthInfo.OnUpdateHandStrenth.Tell();
@@ -113,8 +120,9 @@ partial class PokerRoomCtrl
     /// <summary>Others have laid their cards open. A line that calls the viewer's own cards strong goes, too: he may be beaten.</summary>
     internal void ShowCardsOpened()
     {
-        if (cards.AreOthersOpen && !winners.IsRunning) cards.SetStripes([], 0); // then the winner's are marked
-        if (_handStrength.GetOptions() is PokerHandStrengthOptions own && cards.AreOthersOpen) _handStrength.SetOptions(own with { Strength = null });
+        if (!cards.AreOthersOpen) return;
+        if (!winners.IsRunning) cards.SetStripes([], 0); // then the winner's are marked
+        if (_handStrength.GetOptions() is PokerHandStrengthOptions own) _handStrength.SetOptions(own with { Strength = null });
     }
 
     void _FadeHandStrength(bool isShown) => Run(() => Fade(_handStrength, isShown ? 1 : 0, 0.2));

@@ -49,7 +49,8 @@ partial class PokerRoomCtrl
         if (room is not { data.seats.viewerSeatId: >= 0 and var seat }) return;
         Dictionary<string, string?> move = new(reported ?? [])
         {
-            ["e"] = action, ["rmid"] = room.roomId, ["sid"] = $"{seat}", ["_src"] = source, ["tm"] = User.Now.ToString(CultureInfo.InvariantCulture),
+            ["e"] = action, ["rmid"] = room.roomId, ["sid"] = $"{seat}",
+            ["_src"] = source, ["tm"] = User.Now.ToString(CultureInfo.InvariantCulture),
         };
         if (action == "rs") move["c"] = chips.ToString(CultureInfo.InvariantCulture);
         autoPlay.ForgetLastTouched();

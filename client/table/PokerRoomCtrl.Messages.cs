@@ -24,7 +24,10 @@ partial class PokerRoomCtrl
 {
     const double MessageSeconds = 3;
 
-    /// <summary>All keeps between the bets at both sides, whatever its language. Above two lines is the place of notices: what needs more of them is wider. Who waits for others sees no bets.</summary>
+    /// <summary>
+    /// All keeps between the bets at both sides, whatever its language. Above two lines is the place of notices: what needs more
+    /// of them is wider. Who waits for others sees no bets.
+    /// </summary>
     const int MostLines = 2;
     const double NarrowMessage = 84, WideMessage = 150, QuietMessage = 200;
 
@@ -83,7 +86,10 @@ partial class PokerRoomCtrl
         return said.Task;
     }
 
-    /// <summary>No bets come beside it: whoever waits reads it, or it goes with the next deal. Only what a hand costs, in lines of its own, still stands then.</summary>
+    /// <summary>
+    /// No bets come beside it: whoever waits reads it, or it goes with the next deal. Only what a hand costs, in lines of its own,
+    /// still stands then.
+    /// </summary>
     bool _IsQuiet(string text, bool stays) => stays || !IsHandOnFelt && !text.Contains('\n');
 
     internal void HideMessage() => _HideMessage(MessageEnd.CutShort);

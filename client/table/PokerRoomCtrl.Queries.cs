@@ -22,24 +22,26 @@ partial class PokerRoomCtrl : IOpenTable
     /// <summary>The second that the table lives in.</summary>
     public double GetTimeNow() => ReplayClock?.Invoke() ?? User.Now;
 
-    public bool IsPlayerOnTable(string? userId) => !string.IsNullOrEmpty(userId) && seats.Players.Any(seat => seat.GetSeatInfo()?.userId == userId);
+    public bool IsPlayerOnTable(string? userId) =>
+        !string.IsNullOrEmpty(userId) && seats.Players.Any(seat => seat.GetSeatInfo()?.userId == userId);
 
     /// <summary>False while the player sits out.</summary>
     public bool IsPlayerSitOnTable(string userId) => room is not null && GetSitOutTime(userId) is 0 or -1;
 
     public long GetSitOutTime(string userId) => room?.data.seats.GetSitOutTime(userId) ?? -1;
 
-    public bool IsPlayerPlayingOnTable(string userId) => room is not null && room.data.game.players.list.ContainsKey(room.data.seats.GetUserSeatId(userId));
+    public bool IsPlayerPlayingOnTable(string userId) =>
+        room is not null && room.data.game.players.list.ContainsKey(room.data.seats.GetUserSeatId(userId));
 
     /// <summary>True while the viewer can still win the running hand.</summary>
-    internal bool IsViewerInHand => room is { data: var data } && !IsHandOver
-        && data.game.players.list.GetValueOrDefault(data.seats.viewerSeatId) is { status: not PokerRoom.PlayerInfo.Folded };
+    internal bool IsViewerInHand => !IsHandOver && room?.data.ViewerInHand is { status: not PokerRoom.PlayerInfo.Folded };
 
     /// <summary>It is open only to those whom its host lets in, and they play with buddy chips.</summary>
     internal bool IsPrivate => tableConf?.pokerTableInfo?.isPrivateTable == true;
 
     /// <summary>What the viewer has here and may bring to another table; those of a contest are only points.</summary>
-    internal long ChipsToTakeAlong => gameMode == PokerLobbyGameTypes.TexasHoldem && !IsPrivate ? room?.data.seats.GetViewerSeatInfo()?.cash ?? 0 : 0;
+    internal long ChipsToTakeAlong =>
+        gameMode == PokerLobbyGameTypes.TexasHoldem && !IsPrivate ? room?.data.seats.GetViewerSeatInfo()?.cash ?? 0 : 0;
 
     public bool IsPlayerPlayedOnLastHand(string userId) => GetPlayerSeatIdOnLastHand(userId) != -1;
 

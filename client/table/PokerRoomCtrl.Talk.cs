@@ -21,14 +21,20 @@ partial class PokerRoomCtrl
         return true;
     }
 
-    /// <summary>What somebody says who sits here becomes a bubble at his seat and a line of the story. Who is blocked is only named there; who watches is read in the chat.</summary>
+    /// <summary>
+    /// What somebody says who sits here becomes a bubble at his seat and a line of the story. Who is blocked is only named there;
+    /// who watches is read in the chat.
+    /// </summary>
     internal void ShowChatMessage(JsonObject line)
     {
-        if (!User.instance.settings.showTableChat || _ReadLine(line) is not { } said || room!.data.seats.GetUserSeatId(said.User) is not (>= 0 and var seat)) return;
+        var settings = User.instance.settings;
+        if (!settings.showTableChat || _ReadLine(line) is not { } said) return;
+        if (room!.data.seats.GetUserSeatId(said.User) is not (>= 0 and var seat)) return;
         var isBlocked = User.instance.blocked.IsUserBlocked(said.User);
         Log(said, isTold: !isBlocked);
         if (isBlocked) return;
-        var isHeard = _IsHeard && said.VoiceId.Length > 0 && said.User != User.instance.userId && User.instance.settings.enableVoiceChatSounds;
+        var isVoiceOfOther = said.VoiceId.Length > 0 && said.User != User.instance.userId;
+        var isHeard = isVoiceOfOther && _IsHeard && settings.enableVoiceChatSounds;
         if (isHeard) _QueueVoice(new VoiceChatEntry(said.VoiceId, said.User, said.VoiceSeconds));
         else talk.Say(seat, said);
     }
@@ -39,7 +45,8 @@ partial class PokerRoomCtrl
         if (line.Text("vid", "") is { Length: > 0 } voice)
         {
             var seconds = line.Double("vdl", 0);
-            return new ChatSaid(sender, $"🎤 {Util.FormatSecondsToTime((int)Math.Ceiling(seconds))}", null) { VoiceId = voice, VoiceSeconds = seconds };
+            var length = Util.FormatSecondsToTime((int)Math.Ceiling(seconds));
+            return new ChatSaid(sender, $"🎤 {length}", null) { VoiceId = voice, VoiceSeconds = seconds };
         }
         var text = ReadyLines.Translate(Util.DecodeEncodedNonAsciiCharacters(JsonFields.ToText(line["m"])) ?? "", line.Text("ln", ""));
         return text == "" ? null : new ChatSaid(sender, text, room!.data.seats.FindUserIDFromMessagePrefix(text));

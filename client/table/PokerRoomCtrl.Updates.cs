@@ -9,7 +9,7 @@ namespace Quillmoor.Table;
 partial class PokerRoomCtrl
 {
     // until the next event everything is placed at once
-    bool _isJustLoaded = true;
+    bool _isJustLoaded;
     Task? _toldBlinds;
 
     /// <summary>From the end of a hand until the next begins.</summary>
@@ -19,20 +19,25 @@ partial class PokerRoomCtrl
         private set
         {
             field = value;
-            live?.HoldNews(IsHandOver && IsHandOnFelt);
+            live?.HoldNews(AreWinnersShown);
         }
     }
 
-    /// <summary>Until the winners have their chips and the dealer his cards; then the felt is empty, whatever the room still knows.</summary>
+    /// <summary>
+    /// Until the winners have their chips and the dealer his cards; then the felt is empty, whatever the room still knows.
+    /// </summary>
     internal bool IsHandOnFelt
     {
         get;
         private set
         {
             field = value;
-            live?.HoldNews(IsHandOver && IsHandOnFelt);
+            live?.HoldNews(AreWinnersShown);
         }
     }
+
+    /// <summary>The hand is over, and its winners are still being told.</summary>
+    internal bool AreWinnersShown => IsHandOver && IsHandOnFelt;
 
     /// <summary>Applies an event of a replay.</summary>
     public void OnReplayRoomUpdate(JsonObject eventData) => Apply(eventData);
@@ -66,7 +71,8 @@ partial class PokerRoomCtrl
             Log(happened);
             OnEventShown.Tell(happened);
         }
-        if (happened is null or HandBegan or ViewerDealt or Moved or RoundBegan or HandEnded or Joined or Left or SatOut) UpdateAutoPlayOptions();
+        var changesChoices = happened is null or HandBegan or ViewerDealt or Moved or RoundBegan or HandEnded or Joined or Left or SatOut;
+        if (changesChoices) UpdateAutoPlayOptions();
         _controls.Refresh();
         return happened;
     }
@@ -191,13 +197,12 @@ partial class PokerRoomCtrl
     {
         if (turn.IsViewer)
         {
-            // he is asked, or asked again after a tip or a move that the server did not take
+            // asked again, after a tip or a move that the server did not take, he may still have his moves before him
             if (PokerPlayOptionsCtrl.instance is { } open && open.IsPlayOptionsActive())
             {
                 open.ShowAnew();
                 _shownTurn = room!.data.game.players.list[turn.Seat].options.timeStart;
             }
-            else _shownTurn = -1;
             live?.ForgetMove();
         }
         UpdatePokerPlayOptions();
@@ -241,7 +246,8 @@ partial class PokerRoomCtrl
             winners.Start(ended);
             live?.ShowPots();
         });
-        if (data.game.players.list.ContainsKey(data.seats.viewerSeatId) && !ended.OpenCards.ContainsKey(data.seats.viewerSeatId)) EnableShowCardsButton(true);
+        var hasHiddenCards = data.ViewerInHand is not null && !ended.OpenCards.ContainsKey(data.seats.viewerSeatId);
+        if (hasHiddenCards) EnableShowCardsButton(true);
     }
 
     void _ShowHandOf(int seatId, int handId)

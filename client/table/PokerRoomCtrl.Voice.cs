@@ -14,8 +14,9 @@ partial class PokerRoomCtrl
     const double VoiceStep = 0.05;
 
     readonly List<VoiceChatEntry> _voiceChatQueueMap = [];
-    int _voiceRun;
-    bool _areVoicesPlaying;
+
+    /// <summary>Stands for the run in which voices are heard now; none in silence. One that was ended knows it by that.</summary>
+    object? _voiceRun;
 
     public Change<VoiceChatEntry> OnRoomVoicePlayStart { get; } = new();
 
@@ -30,10 +31,10 @@ partial class PokerRoomCtrl
     /// <summary>Silence: nothing goes on, and nothing waits.</summary>
     public void StopAllVoiceMessages()
     {
-        _voiceRun++;
+        _voiceRun = null;
         _voiceChatQueueMap.Clear();
         if (IsVoicePlaying && SoundController.instance.IsVoiceChatPlayingInRoom) SoundController.instance.StopVoiceChat();
-        _areVoicesPlaying = IsVoicePlaying = false;
+        IsVoicePlaying = false;
         talk.HideVoices();
     }
 
@@ -45,9 +46,8 @@ partial class PokerRoomCtrl
 
     void _TryPlayNextVoiceFromQueue()
     {
-        if (_areVoicesPlaying) return;
-        _areVoicesPlaying = true;
-        var run = ++_voiceRun;
+        if (_voiceRun is not null) return;
+        var run = _voiceRun = new object();
         Run(async () =>
         {
             try
@@ -56,12 +56,12 @@ partial class PokerRoomCtrl
             }
             finally
             {
-                if (_voiceRun == run) _areVoicesPlaying = IsVoicePlaying = false;
+                if (_voiceRun == run) (_voiceRun, IsVoicePlaying) = (null, false);
             }
         });
     }
 
-    async Task _PlayNextVoice(int run)
+    async Task _PlayNextVoice(object run)
     {
         var (sounds, voices) = (SoundController.instance, VoiceChatManager.instance);
         bool MayPlay() => !sounds.IsVoiceChatPlaying() && !voices.IsRecording();
@@ -108,7 +108,7 @@ partial class PokerRoomCtrl
         await _Until(run, () => !voices.IsCommentItemQueued());
     }
 
-    async Task _Until(int run, Func<bool> isSo)
+    async Task _Until(object run, Func<bool> isSo)
     {
         while (_voiceRun == run && !isSo()) await Wait(VoiceStep);
     }

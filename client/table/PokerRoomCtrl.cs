@@ -52,7 +52,10 @@ public sealed partial class PokerRoomCtrl : ClosableWindowCtrl<PokerRoomOptions>
     /// <summary>What the viewer has chosen to do at his next turn.</summary>
     public AutoPlay autoPlay { get; } = new();
 
-    /// <summary>What belongs to this table beside the game stands here, in the corners that are free. Features put it there when the table is joined.</summary>
+    /// <summary>
+    /// What belongs to this table beside the game stands here, in the corners that are free. Features put it there when the table
+    /// is joined.
+    /// </summary>
     public Panel extras => _extras;
 
     internal PokerBoardCtrl board => _board;
@@ -126,7 +129,6 @@ public sealed partial class PokerRoomCtrl : ClosableWindowCtrl<PokerRoomOptions>
         _open.Add(this);
         OpenTable.instance = instance ?? this;
         _SetTableId(options);
-        _isJustLoaded = true;
         seats.RenderAll();
         _autoPlayOptions.SetOptions(new PokerAutoPlayOptionsOptions(this));
         live?.Join(options);
@@ -135,10 +137,15 @@ public sealed partial class PokerRoomCtrl : ClosableWindowCtrl<PokerRoomOptions>
         Follow(SharedState.AskAgain, _OnLineBack);
         NetworkLatencyWindowCtrl.instance?.HideWindow(logAnalytics: true);
         if (options.hasReplayControls) _ShowReplayControls(options);
-        _covered = live is null && instance is { } played && !played.IsWindowCloseCalled() ? played : null;
-        if (_covered is null) return;
-        _covered.live!.IsCovered = true;
-        _covered.StopAllVoiceMessages();
+        if (live is null && instance is { } played && !played.IsWindowCloseCalled()) _Cover(played);
+    }
+
+    /// <summary>A replay lies over the table at which the player sits. The hand goes on there: he is called when he has to move.</summary>
+    void _Cover(PokerRoomCtrl played)
+    {
+        _covered = played;
+        played.live!.IsCovered = true;
+        played.StopAllVoiceMessages();
         Follow(OnViewerAsked, Close);
     }
 
@@ -169,7 +176,7 @@ public sealed partial class PokerRoomCtrl : ClosableWindowCtrl<PokerRoomOptions>
         _controls.SetOptions(new PokerRoomControlsOptions(this));
     }
 
-    /// <summary>A replay may lie over the table at which the player sits. The hand goes on there, and nobody sees it.</summary>
+    /// <summary>Nobody sees the table beneath a replay any more.</summary>
     public override void OnFinishShowAnimation()
     {
         base.OnFinishShowAnimation();

@@ -19,10 +19,11 @@ partial class UIController
     }
 
     /// <summary>What the host of a private table can change.</summary>
-    public static void ShowPrivateRoomSettingsMetrowWindow() => MetroOverlayManager.instance.ShowWindow(R.data.metro.MetroWindowSlideMaterial_SmallMenu, new MetroWindowOptions
-    {
-        windowId = "privateroom",
-        title = Term("settings/settings_title"),
-        widgets = [new(R.data.metro.MetroButtonsPvtRoomPanelCtrl, new MetroButtonsPvtRoomPanelOptions())],
-    });
+    public static void ShowPrivateRoomSettingsMetrowWindow() =>
+        MetroOverlayManager.instance.ShowWindow(R.data.metro.MetroWindowSlideMaterial_SmallMenu, new MetroWindowOptions
+        {
+            windowId = "privateroom",
+            title = Term("settings/settings_title"),
+            widgets = [new(R.data.metro.MetroButtonsPvtRoomPanelCtrl, new MetroButtonsPvtRoomPanelOptions())],
+        });
 }

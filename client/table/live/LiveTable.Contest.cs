@@ -21,17 +21,29 @@ partial class LiveTable
 
     void _ShowOwnPlace(PlaceTaken own)
     {
-        var isStaying = !LeaveRoomRequest;
+        var mayJoinAnother = !LeaveRoomRequest && !table.IsPrivate;
         PokerRejoinWindowCtrl.instance?.Close();
-        UIController.ShowSitNgoReward(own.Chips, own.BuddyChips, own.Place, backToLobbyButton: true, isStaying && !table.IsPrivate, () => OfferWhatIsMissing()); // a seat for the next one
-        if (own.Place == 1) Analytics.TrackCustom("sitngo_avg_time", null, new() { ["avg_time"] = User.Now - _Room!.info.sitngo_timeStart }, includePlatform: true, includeABTests: true);
+        UIController.ShowSitNgoReward(own.Chips, own.BuddyChips, own.Place, backToLobbyButton: true, mayJoinAnother,
+            () => OfferWhatIsMissing()); // a seat for the next one
+
+        if (own.Place != 1) return;
+        var seconds = User.Now - _Room!.info.sitngo_timeStart;
+        Analytics.TrackCustom("sitngo_avg_time", null, new() { ["avg_time"] = seconds }, includePlatform: true, includeABTests: true);
     }
 
     void _TellPlaces()
     {
-        SitNGoRewardListItemOptions[] rows = [.. _untold.Where(place => Util.GetPlayerName(place.User).Length > 0).OrderBy(place => place.Place)
-            .Select(place => new SitNGoRewardListItemOptions(place.Place, table.GetPlayerName(place.User, showSelfName: true), place.Prize))];
+        var known = _untold.Where(place => Util.GetPlayerName(place.User).Length > 0);
+        SitNGoRewardListItemOptions[] rows = [.. known.OrderBy(place => place.Place).Select(_RowOf)];
         _untold.Clear();
-        if (rows.Length > 0) UIController.ShowSlideInPanel(new SlideInPanelOptions { template = R.data.coreUtil.SlideInPanelItemSitNGoReward, options = new SlideInPanelItemSitNGoOptions(rows) });
+        if (rows.Length == 0) return;
+        UIController.ShowSlideInPanel(new SlideInPanelOptions
+        {
+            template = R.data.coreUtil.SlideInPanelItemSitNGoReward,
+            options = new SlideInPanelItemSitNGoOptions(rows),
+        });
     }
+
+    SitNGoRewardListItemOptions _RowOf(PlaceTaken place) =>
+        new(place.Place, table.GetPlayerName(place.User, showSelfName: true), place.Prize);
 }

@@ -33,7 +33,7 @@ partial class LiveTable
         if (_Room is not { } room) return;
         if (room.data.seats.GetViewerSeatInfo() is { } seat && seat.cash <= _Terms?.bigBlind)
         {
-            if (room.data.game.players.list.GetValueOrDefault(room.data.seats.viewerSeatId) is { } player)
+            if (room.data.ViewerInHand is { } player)
                 UIController.Flier(Term(player.status == PokerRoom.PlayerInfo.ToAct ? "common/trej" : "common/not_enough_chips_to_tip"));
             return;
         }
@@ -49,12 +49,13 @@ partial class LiveTable
 
     /// <summary>When the viewer's turn began, null when it isn't his.</summary>
     double? _OwnTurn() =>
-        _Room?.data is { } data && data.game.players.list.GetValueOrDefault(data.seats.viewerSeatId) is { status: PokerRoom.PlayerInfo.ToAct } player ? player.options.timeStart : null;
+        _Room?.data.ViewerInHand is { status: PokerRoom.PlayerInfo.ToAct } player ? player.options.timeStart : null;
 
     /// <summary>The table has heard the last move.</summary>
     internal void EndMove()
     {
-        if (__Config.IS_DEV_BUILD && _lastMoveTime >= 0) Util.Log(FormattableString.Invariant($"roundTripTime: {User.Now - _lastMoveTime}"));
+        if (__Config.IS_DEV_BUILD && _lastMoveTime >= 0)
+            Util.Log(FormattableString.Invariant($"roundTripTime: {User.Now - _lastMoveTime}"));
         _lastMoveTime = -1;
         LastMoveRequestParams = null;
     }
@@ -64,11 +65,12 @@ partial class LiveTable
     {
         var moveTimeout = _Terms?.moveTimeout ?? 15;
         var pause = Items.instance.GetGameConfig("NHWD", 1);
+        var mover = happened is TurnBegan turn ? _Room!.data.game.players.list.GetValueOrDefault(turn.Seat) : null;
         _ExpectNews(happened switch
         {
             PlayersMissing => pause,
-            TurnBegan turn when _Room!.data.game.players.list.GetValueOrDefault(turn.Seat) is { status: PokerRoom.PlayerInfo.ToAct } player =>
-                player.options.timeStart + moveTimeout - table.GetTimeNow() + 2,
+            TurnBegan when mover is { status: PokerRoom.PlayerInfo.ToAct } =>
+                mover.options.timeStart + moveTimeout - table.GetTimeNow() + 2,
             HandEnded => pause * Math.Min(1, table.winners.GetWinners().Count) + 6,
             _ => moveTimeout,
         });

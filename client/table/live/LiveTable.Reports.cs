@@ -11,21 +11,20 @@ partial class LiveTable
     static readonly List<(int First, int Second)> _handCards = [];
 
     bool _isReporter;
-    double _playerJoinedTime = -1;
-    int _playerJoinedPosition = -1;
 
-    void _StartWaitingTime(int seatId)
-    {
-        _playerJoinedPosition = seatId;
-        _playerJoinedTime = Math.Floor(User.Now);
-    }
+    /// <summary>Where the viewer waits for a hand, and since when.</summary>
+    (int Seat, double Since)? _wait;
+
+    void _StartWaitingTime(int seatId) => _wait = (seatId, Math.Floor(User.Now));
 
     void _TriggerWaitingTimeEvent(string action)
     {
-        if (table.tableConf is null || _playerJoinedTime < 0) return;
-        var idleTime = Math.Floor(User.Now) - _playerJoinedTime;
-        _playerJoinedTime = -1;
-        Analytics.TrackCustom("table_waiting_time", new() { ["action"] = action }, new() { ["idle_time"] = idleTime, ["joined_position"] = _playerJoinedPosition },
+        if (table.tableConf is null || _wait is not { } wait) return;
+        _wait = null;
+        var idleTime = Math.Floor(User.Now) - wait.Since;
+        Analytics.TrackCustom("table_waiting_time",
+            new() { ["action"] = action },
+            new() { ["idle_time"] = idleTime, ["joined_position"] = wait.Seat },
             includeABTests: true, includeUserdata: true, includeActiveTournamentData: true, tableItemConf: table.tableConf);
     }
 
@@ -40,7 +39,8 @@ partial class LiveTable
     {
         ["time_since_app_focus"] = Main.instance?.GetTimeSinceLastApplicatinFocus() ?? 0,
         ["time_since_app_start"] = GameClock.Main.Real.Now.TotalSeconds,
-    }, includeVersion: true, includePlatform: true, includeLocalisaion: true, includeABTests: true, includeUserdata: true, includeGamePlayTime: true);
+    }, includeVersion: true, includePlatform: true, includeLocalisaion: true, includeABTests: true,
+        includeUserdata: true, includeGamePlayTime: true);
 
     /// <summary>Reports cards that come again within three hands: players write about nothing more often.</summary>
     void _TrackDealtCards()
@@ -50,7 +50,9 @@ partial class LiveTable
         {
             Analytics.TrackCustom(repeated.IsSame ? "same_cards_repeat" : "similar_cards_repeat", null, new()
             {
-                ["card_1"] = first, ["card_2"] = second, ["prev_card_1"] = repeated.Before.First, ["prev_card_2"] = repeated.Before.Second, ["hand_gap"] = repeated.HandGap,
+                ["card_1"] = first, ["card_2"] = second,
+                ["prev_card_1"] = repeated.Before.First, ["prev_card_2"] = repeated.Before.Second,
+                ["hand_gap"] = repeated.HandGap,
             }, includePlatform: true, includeLocalisaion: true, includeABTests: true, includeUserdata: true, includeGamePlayTime: true);
         }
         _handCards.Insert(0, (first, second));
@@ -63,7 +65,7 @@ partial class LiveTable
         if (_Room is not { data: var data }) return;
         var seats = ended.Users.ToDictionary(seat => seat.Key, seat => new PokerRoom.SeatInfo { userId = seat.Value });
         static bool IsHuman(PokerRoom.SeatInfo? seat) => seat is not null && !seat.IsNPC() && !seat.IsAPC();
-        var reporter = seats.Where(seat => IsHuman(seat.Value)).OrderBy(seat => seat.Key).Select(seat => seat.Value.userId).FirstOrDefault();
+        var reporter = seats.OrderBy(seat => seat.Key).FirstOrDefault(seat => IsHuman(seat.Value)).Value?.userId;
         _isReporter = reporter == User.instance.userId;
         if (!_isReporter) return;
 
@@ -74,11 +76,15 @@ partial class LiveTable
         {
             ["winc_u"] = people.Length, ["win_u"] = people.Sum(winner => winner.totalWinnings),
             ["winc_n"] = house.Length, ["win_n"] = house.Sum(winner => winner.totalWinnings),
-            ["rake"] = ended.Rakes.Sum(), ["pc_u"] = data.game.realPlayerCount, ["pc_n"] = data.game.npcCount,
+            ["rake"] = ended.Rakes.Sum(),
+            ["pc_u"] = data.game.realPlayerCount, ["pc_n"] = data.game.npcCount,
             ["tpotc"] = data.game.livePots.list.Count, ["tpotv"] = data.game.livePots.GetTotalPot(),
-            ["allina"] = data.game.players.IsAllPlayersAllIn() ? 1 : 0, ["td"] = Math.Floor(User.Now) - data.game.timeStart, ["jb_c"] = data.game.joinBlinds?.Length ?? 0,
+            ["allina"] = data.game.players.IsAllPlayersAllIn() ? 1 : 0,
+            ["td"] = Math.Floor(User.Now) - data.game.timeStart,
+            ["jb_c"] = data.game.joinBlinds?.Length ?? 0,
         };
-        if (Analytics.GetActiveTournament?.Invoke() is not null) (figures["sip_c"], figures["scln_c"]) = (data.game.sameIPCount, data.game.sameClanCount);
+        if (Analytics.GetActiveTournament?.Invoke() is not null)
+            (figures["sip_c"], figures["scln_c"]) = (data.game.sameIPCount, data.game.sameClanCount);
         var texts = new Dictionary<string, string?> { ["winh"] = isShown ? table.NameOfHand(ended.Winners[0].handId) : "all_fold" };
         if (JsonFields.ToText(ended.Told["rpid"]) is { } record) texts["rpid"] = record;
         Analytics.TrackCustom("eoh_stats", texts, figures, includeABTests: false, tableItemConf: table.tableConf);
@@ -87,10 +93,12 @@ partial class LiveTable
     /// <summary>Reports a showdown that has ended while its table is open; the player who has reported the last hand does it.</summary>
     internal void TrackShowdown(Showdown showdown)
     {
-        if (!_isReporter || showdown.ShowdownInfo.status != "e") return;
-        Analytics.TrackCustom("eoh_shdw_stats", new() { ["type"] = showdown.ShowdownInfo.itemConf?.name }, new()
+        var info = showdown.ShowdownInfo;
+        if (!_isReporter || info.status != "e") return;
+        Analytics.TrackCustom("eoh_shdw_stats", new() { ["type"] = info.itemConf?.name }, new()
         {
-            ["pc"] = showdown.ShowdownInfo.playerPaticipatedCount, ["apc"] = showdown.GetAutomatedPlayerCount(), ["td"] = showdown.ShowdownInfo.GetTimeDuration(), ["l"] = showdown.ShowdownStats.level,
+            ["pc"] = info.playerPaticipatedCount, ["apc"] = showdown.GetAutomatedPlayerCount(),
+            ["td"] = info.GetTimeDuration(), ["l"] = showdown.ShowdownStats.level,
         }, includeABTests: false, tableItemConf: table.tableConf);
     }
 

@@ -14,14 +14,17 @@ partial class LiveTable
     {
         get
         {
-            if (IsCovered || _Room is not { data: var data } room || table.gameMode == PokerLobbyGameTypes.Showdown || room.info.IsSitNGoActive()) return false;
+            if (IsCovered || _Room is not { data: var data } room) return false;
+            if (table.gameMode == PokerLobbyGameTypes.Showdown || room.info.IsSitNGoActive()) return false;
             if (data.seats.GetViewerSeatInfo() is not { } seat) return true;
             return data.IsUserWaitingForKickOut(User.instance.userId) && (seat.cash > 0 || !AreWinnersUnseen && !_IsBuyingByItself);
         }
     }
 
     /// <summary>The server brings a player new chips by itself, if he wants that and has as many.</summary>
-    bool _IsBuyingByItself => !table.IsPrivate && User.instance is { settings.autoReBuyChips: true, stats: var stats } && _Terms is { } terms
+    bool _IsBuyingByItself => !table.IsPrivate
+        && User.instance is { settings.autoReBuyChips: true, stats: var stats }
+        && _Terms is { } terms
         && stats.cash >= Math.Clamp(stats.lastBuyInCash, terms.minBuyIn, terms.maxBuyIn);
 
     /// <summary>Asked after whatever may change it: offers the viewer what he needs to play on, or takes the offer away.</summary>
@@ -34,30 +37,42 @@ partial class LiveTable
 
     void _ShowOffer(string source)
     {
-        if (PokerLeaveRoomWindowCtrl.instance is not null || PokerGameResultWindowCtrl.instance is not null || table.IsWindowCloseCalled()) return;
+        var isAnotherOpen = PokerLeaveRoomWindowCtrl.instance is not null || PokerGameResultWindowCtrl.instance is not null;
+        if (isAnotherOpen || table.IsWindowCloseCalled()) return;
         table.HidePokerPlayOptions();
         table.UpdateAutoPlayOptions();
         SidePotsWidgetCtrl.MakeRoom();
         ChatSuggestionPanelCtrl.instance?.Close(); // it would look out from under the offer
         if (PokerRejoinWindowCtrl.instance is { } open && !open.IsWindowCloseCalled())
+        {
             open.ShowRejoinPanel();
-        else
-            SceneTopOverlayManager.instance?.ShowWindow(R.data.poker.PokerRejoinWindow, new PokerRejoinWindowOptions
-            {
-                tableId = table.tableConf?.itemId ?? 0, roomId = _Room?.roomId, src = source, hasMask = false, noQueue = true, soundEffect = false, siblingIndex = 0,
-            });
+            return;
+        }
+        SceneTopOverlayManager.instance?.ShowWindow(R.data.poker.PokerRejoinWindow, new PokerRejoinWindowOptions
+        {
+            tableId = table.tableConf?.itemId ?? 0, roomId = _Room?.roomId, src = source,
+            hasMask = false, noQueue = true, soundEffect = false, siblingIndex = 0,
+        });
     }
 
     /// <summary>Nobody is left at a showdown table that the viewer watches: back to the choice of tables.</summary>
     void _CheckVisitorIdle()
     {
         if (table.gameMode != PokerLobbyGameTypes.Showdown || _Room!.data.GetTotalPlayersCount() > 0) return;
-        Util.LazyExec("BackToShowdownWindow", 2, () => UIController.ShowPokerLobby(PokerLobbyModes.TableSelector, forceQuitRoom: false), table);
+        Util.LazyExec("BackToShowdownWindow", 2,
+            () => UIController.ShowPokerLobby(PokerLobbyModes.TableSelector, forceQuitRoom: false), table);
     }
 
     /// <summary>Whether free seats are offered; at a private table, and while a showdown can be joined, only to invite somebody.</summary>
-    internal bool CanTakeSeats => _Room is { } room && (table.gameMode != PokerLobbyGameTypes.Showdown || _CanInviteToShowdown) && !room.info.IsSitNGoActive()
-        && (!table.IsPrivate || room.data.seats.viewerSeatId >= 0 && room.info.inviteCode != "" && (room.settings.isAllCanInvite || room.info.hostUserId == User.instance.userId));
+    internal bool CanTakeSeats => _Room is { } room
+        && (table.gameMode != PokerLobbyGameTypes.Showdown || _CanInviteToShowdown)
+        && !room.info.IsSitNGoActive()
+        && (!table.IsPrivate || _CanInviteToPrivate(room));
+
+    /// <summary>Who sits there may ask others to come, if the host lets him.</summary>
+    static bool _CanInviteToPrivate(PokerRoom room) => room.data.seats.viewerSeatId >= 0
+        && room.info.inviteCode != ""
+        && (room.settings.isAllCanInvite || room.info.hostUserId == User.instance.userId);
 
     /// <summary>Lets the chips that the viewer has just bought come to his seat.</summary>
     internal void ShowBoughtChips(long bought)
@@ -95,18 +110,24 @@ partial class LiveTable
     WaitingMessage? _FindWaitingMessage()
     {
         if (_Room is not { data: var data } room) return null;
-        var (isSeated, taken) = (data.seats.viewerSeatId >= 0, data.GetTotalPlayersCount());
-        return table.gameMode == PokerLobbyGameTypes.Showdown
-            ? _Showdown?.ShowdownInfo is { } info ? WaitingMessage.OfShowdown(info, isSeated, taken, data.game.players.list.Count, (int)info.minimumPlayerLimit - info.playerPaticipatedCount) : null
-            : WaitingMessage.Of(table.gameMode, isSeated, data.IsViewerPlaying(), room.info.IsSitNGoActive(), taken, _Terms?.maxPlayerCount ?? 0);
+        var (isSeated, taken, isContestOn) = (data.seats.viewerSeatId >= 0, data.GetTotalPlayersCount(), room.info.IsSitNGoActive());
+        if (table.gameMode != PokerLobbyGameTypes.Showdown)
+            return WaitingMessage.Of(table.gameMode, isSeated, data.IsViewerPlaying(), isContestOn, taken, _Terms?.maxPlayerCount ?? 0);
+        if (_Showdown?.ShowdownInfo is not { } info) return null;
+        var missing = (int)info.minimumPlayerLimit - info.playerPaticipatedCount;
+        return WaitingMessage.OfShowdown(info, isSeated, taken, data.game.players.list.Count, missing);
     }
 
-    /// <summary>Who has lost all his chips is asked for new ones when he has seen the winner, not before; and the words that he may say would tell him, too.</summary>
+    /// <summary>
+    /// Who has lost all his chips is asked for new ones when he has seen the winner, not before; and the words that he may say
+    /// would tell him, too.
+    /// </summary>
     internal void TellWinnersSeen(HandEnded ended)
     {
         HoldNews(false);
         var user = User.instance.userId;
-        if (!IsCovered && ended.Users.Values.Contains(user) && _Room?.data.IsUserWaitingForKickOut(user) == false) UIController.ShowChatSuggestion(ended.HasWon(user) ? "EOH_WIN" : "EOH");
+        var playsOn = ended.Users.Values.Contains(user) && _Room?.data.IsUserWaitingForKickOut(user) == false;
+        if (playsOn && !IsCovered) UIController.ShowChatSuggestion(ended.HasWon(user) ? "EOH_WIN" : "EOH");
         OfferWhatIsMissing();
     }
 
@@ -162,8 +183,11 @@ partial class LiveTable
     async Task _Announce(string? userId, string ofViewer, string ofOther)
     {
         if (table.gameMode != PokerLobbyGameTypes.SitNGO) return;
-        if (table.GetPlayerName(userId) is { Length: > 0 } name
-            && await table.ShowMessage(Term(userId == User.instance.userId ? ofViewer : ofOther, ("name", name))) != MessageEnd.Read) return;
+        if (table.GetPlayerName(userId) is { Length: > 0 } name)
+        {
+            var words = Term(userId == User.instance.userId ? ofViewer : ofOther, ("name", name));
+            if (await table.ShowMessage(words) != MessageEnd.Read) return;
+        }
         if (_Room?.info.IsSitNGoActive() == false) _RefreshPokerDealerTableMessage();
     }
 }

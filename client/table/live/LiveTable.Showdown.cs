@@ -13,7 +13,10 @@ partial class LiveTable
     Showdown? _Showdown => ShowdownManager.instance.GetShowdown(_Room?.info.showdownId);
 
     /// <summary>Who plays may ask others to come, as long as one can join.</summary>
-    bool _CanInviteToShowdown => _Room?.data.seats.viewerSeatId >= 0 && _Showdown is { } showdown && showdown.IsOpen() && showdown.ShowdownInfo.GetReJoinTimeLimit() > 0;
+    bool _CanInviteToShowdown => _Room?.data.seats.viewerSeatId >= 0
+        && _Showdown is { } showdown
+        && showdown.IsOpen()
+        && showdown.ShowdownInfo.GetReJoinTimeLimit() > 0;
 
     /// <summary>Until the first hand, everybody who leaves gets his buy-in back.</summary>
     internal bool HasShowdownBegun => _Showdown?.ShowdownInfo.status != "a";

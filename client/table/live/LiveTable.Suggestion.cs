@@ -11,8 +11,11 @@ partial class LiveTable
         _suggestion ??= new TableSuggestion((int)Items.instance.GetGameConfig("STLMT", 5));
         _suggestion.End();
         if (_Room is not { data: var data } room || _Terms is not { } terms) return;
-        if (TableSuggestion.IsFitting(table.gameMode, terms.isPrivateTable, data.seats.viewerSeatId >= 0, room.info.IsSitNGoActive(), data.GetTotalPlayersCount(), terms.maxPlayerCount))
-            _suggestion.Start((int)Items.instance.GetGameConfig(table.gameMode == PokerLobbyGameTypes.SitNGO ? "STLTS" : "STLT", 5));
+        var isWaiting = TableSuggestion.IsFitting(table.gameMode, terms.isPrivateTable, data.seats.viewerSeatId >= 0,
+            room.info.IsSitNGoActive(), data.GetTotalPlayersCount(), terms.maxPlayerCount);
+        if (!isWaiting) return;
+        var seconds = Items.instance.GetGameConfig(table.gameMode == PokerLobbyGameTypes.SitNGO ? "STLTS" : "STLT", 5);
+        _suggestion.Start((int)seconds);
     }
 
     void _EndTableSuggestion() => _suggestion?.End();

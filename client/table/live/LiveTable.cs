@@ -105,7 +105,8 @@ public sealed partial class LiveTable(PokerRoomCtrl table)
     {
         _TickTableSuggestion();
         _TickShowdown();
-        if (!IsCovered && !table.IsSaying && _FindWaitingMessage() is { Stays: true }) _RefreshPokerDealerTableMessage(); // a word of thanks was in its place
+        var isQuiet = !IsCovered && !table.IsSaying; // a word of thanks may have been in its place
+        if (isQuiet && _FindWaitingMessage() is { Stays: true }) _RefreshPokerDealerTableMessage();
     }
 
     /// <summary>Hears nothing more of the room.</summary>
@@ -151,8 +152,8 @@ public sealed partial class LiveTable(PokerRoomCtrl table)
     {
         var seatId = room.data.seats.GetUserSeatId(User.instance.userId);
         if (seatId != -1 && !room.data.game.IsPlaying()) _StartWaitingTime(seatId);
-        var source = table.gameMode == PokerLobbyGameTypes.TexasHoldem ? reply?.orgOptions?.originalRequestParams?.GetValueOrDefault("src") : null;
-        OfferWhatIsMissing(source ?? "rejoin");
+        var asked = table.gameMode == PokerLobbyGameTypes.TexasHoldem ? reply?.orgOptions?.originalRequestParams : null;
+        OfferWhatIsMissing(asked?.GetValueOrDefault("src") ?? "rejoin");
     }
 
     void _WaitForOthers()
@@ -181,7 +182,10 @@ public sealed partial class LiveTable(PokerRoomCtrl table)
         Util.LazyExec("UpdatePokerSeatItemStatusLabel", SecondsUntilAwayIsSeen, table.seats.UpdateLabels, table);
     }
 
-    /// <summary>From the end of a hand until the player has seen who wins, nothing else tells him of it. What there is to tell comes before the next hand.</summary>
+    /// <summary>
+    /// From the end of a hand until the player has seen who wins, nothing else tells him of it. What there is to tell comes before
+    /// the next hand.
+    /// </summary>
     internal void HoldNews(bool areHeld)
     {
         if (areHeld)
@@ -193,12 +197,13 @@ public sealed partial class LiveTable(PokerRoomCtrl table)
         _heldNews = null;
     }
 
-    /// <summary>The chips of the last round are in the pots, and the winners are about to get them. What the player reads just then stays.</summary>
+    /// <summary>The chips of the last round are in the pots, and the winners are about to get them. What the player reads stays.</summary>
     internal void ShowPots()
     {
         PokerRoomCtrl.TriggerOnUpdateLivePots();
         var isReading = MetroOverlayManager.instance.GetActiveWindow() is { } open && !open.IsWindowCloseCalled();
-        if (!IsCovered && !isReading && _Room is { data: var data } && data.seats.viewerSeatId != -1 && data.game.livePots.list.Count > 1 && User.instance.settings.AreSidePotsShown)
+        if (IsCovered || isReading || !User.instance.settings.AreSidePotsShown) return;
+        if (_Room is { data: var data } && data.seats.viewerSeatId != -1 && data.game.livePots.list.Count > 1)
             UIController.ShowPokerRoomSidePotsWindow(autoClose: true);
     }
 
@@ -220,8 +225,9 @@ public sealed partial class LiveTable(PokerRoomCtrl table)
 
     void _OnFeedUpdate(SocketResponse response)
     {
-        if (table.IsWindowCloseCalled() || _Room is not { } room || response.json is not { } json || JsonFields.ToText(json["ty"]) != FeedTypes.PlayerChat || JsonFields.ToText(json["to"]) != room.roomId) return;
-        if (json["nfo"] is not JsonObject line || JsonFields.ToText(line["f"]) is not { } writer) return;
+        if (table.IsWindowCloseCalled() || _Room is not { } room || response.json is not { } json) return;
+        var isSaidHere = JsonFields.ToText(json["ty"]) == FeedTypes.PlayerChat && JsonFields.ToText(json["to"]) == room.roomId;
+        if (!isSaidHere || json["nfo"] is not JsonObject line || JsonFields.ToText(line["f"]) is not { } writer) return;
         UserStore.instance.GetOrFetchUser(writer, _ => // who only looks on may not be known yet
         {
             if (!_IsGone) table.ShowChatMessage(line);

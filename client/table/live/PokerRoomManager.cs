@@ -7,8 +7,6 @@ namespace Quillmoor.Table.Live;
 /// <summary>Keeps every room that the server has told of, and asks the server to let the player join, leave, sit out and sit in.</summary>
 public sealed class PokerRoomManager
 {
-    static readonly IORequestOptions.SignMode _signed = IORequestOptions.SignMode.Signed;
-
     readonly Dictionary<string, PokerRoom> _roomsIndex = [];
 
     public PokerRoomManager() => instance = this;
@@ -34,8 +32,14 @@ public sealed class PokerRoomManager
     public static string DescribeChips(bool ofBuddies)
     {
         var user = User.instance;
-        if (!user.info.HasRoomId() || Items.instance.GetItem(PokerRoom.TableIdOf(user.info.roomId))?.pokerTableInfo is { } table && (table.isPrivateTable != ofBuddies || table.GetGameMode() != PokerLobbyGameTypes.TexasHoldem)) return "";
-        if (instance.GetRoomInstance(user.info.roomId) is not { } room) return $"+ {user.stats.lastBuyInCash:N0} {Term("room/last_buy_in")}";
+        if (!user.info.HasRoomId()) return "";
+        if (Items.instance.GetItem(PokerRoom.TableIdOf(user.info.roomId))?.pokerTableInfo is { } table)
+        {
+            var isOfPurse = table.isPrivateTable == ofBuddies && table.GetGameMode() == PokerLobbyGameTypes.TexasHoldem;
+            if (!isOfPurse) return "";
+        }
+        if (instance.GetRoomInstance(user.info.roomId) is not { } room)
+            return $"+ {user.stats.lastBuyInCash:N0} {Term("room/last_buy_in")}";
         return room.data.seats.GetViewerSeatInfo() is { } seat ? $"+ {seat.cash:N0} {Term("room/on_table")}" : "";
     }
 
@@ -74,8 +78,7 @@ public sealed class PokerRoomManager
         };
         if (options.preferredSelected) parameters["prefSeatId"] = _Text(options.preferredSeatId);
         if (options.showdownId.Length > 0) parameters["shdwid"] = options.showdownId;
-
-        IO.Api("rooms/join", parameters, response => _OnJoin(options, callback, response), new IORequestOptions { signMode = _signed, callbackOnCancel = true });
+        _Send("rooms/join", parameters, response => _OnJoin(options, callback, response));
     }
 
     public void Leave(Action<IOResponse>? callback, string source)
@@ -98,7 +101,7 @@ public sealed class PokerRoomManager
     {
         callback?.Invoke(response);
         if (response.json is null) return;
-        if (_IsSuccess(response))
+        if (response.IsDone)
             SitBack();
         else
             IOErrors.ShowError(response);
@@ -110,13 +113,14 @@ public sealed class PokerRoomManager
         _Send("rooms/sit_in", new() { ["uid"] = User.instance.userId, ["auto"] = autoCall ? "1" : "0" }, response =>
         {
             callback?.Invoke(response);
-            if (response.json is not null && !_IsSuccess(response)) IOErrors.ShowError(response);
+            if (response.json is not null && !response.IsDone) IOErrors.ShowError(response);
         });
 
     /// <summary>Lets the player sit in again by himself when his time away is over.</summary>
     public void SitBack()
     {
-        if (PokerRoomCtrl.instance is not { } table || table.gameMode != PokerLobbyGameTypes.TexasHoldem || table.IsPlayerSitOnTable(User.instance.userId)) return;
+        if (PokerRoomCtrl.instance is not { gameMode: PokerLobbyGameTypes.TexasHoldem } table) return;
+        if (table.IsPlayerSitOnTable(User.instance.userId)) return;
 
         var now = (long)User.Now;
         var sitOutTime = table.GetSitOutTime(User.instance.userId);
@@ -145,7 +149,7 @@ public sealed class PokerRoomManager
 
     void _OnJoin(PokerRoomOptions options, Action<PokerRoom?, IOResponse>? callback, IOResponse response)
     {
-        if (_IsSuccess(response))
+        if (response.IsDone)
         {
             if (response.json!["pl_rel"] is JsonObject relations) User.instance.playerRelation.UpdateData(relations);
             if (callback is not null)
@@ -174,13 +178,10 @@ public sealed class PokerRoomManager
                 });
                 break;
             case "rmide":
-                _AskWhichTable(Util.GetStr(response.json, ["errrmid"]), options, callback);
+                MainSteps.Run(_ => _AskWhichTable(Util.GetStr(response.json, ["errrmid"]), options, callback));
                 break;
             case "sidnf":
-                MainSteps.Run(async _ =>
-                {
-                    if (await UIController.Confirm(Term("alert/sidnf"), "", Term("confirm/find_another_table"), no: Term("common/ok_text"))) PokerTableLeaveOptionsCtrl.TriggerJoinAnotherTable("join_another", null);
-                });
+                MainSteps.Run(_ => _OfferAnotherTable());
                 break;
             default:
                 IOErrors.ShowError(response);
@@ -188,8 +189,15 @@ public sealed class PokerRoomManager
         }
     }
 
+    /// <summary>Somebody else has taken the seat just before him.</summary>
+    static async Task _OfferAnotherTable()
+    {
+        var (message, yes, no) = (Term("alert/sidnf"), Term("confirm/find_another_table"), Term("common/ok_text"));
+        if (await UIController.Confirm(message, "", yes, no: no)) PokerTableLeaveOptionsCtrl.TriggerJoinAnotherTable("join_another", null);
+    }
+
     /// <summary>The player sits at another table: back to that one, or leave it for the new one?</summary>
-    void _AskWhichTable(string? currentRoomId, PokerRoomOptions options, Action<PokerRoom?, IOResponse>? callback) => MainSteps.Run(async _ =>
+    async Task _AskWhichTable(string? currentRoomId, PokerRoomOptions options, Action<PokerRoom?, IOResponse>? callback)
     {
         string[] answers = [Term("common/cancel"), Term("confirm/leave_table_continue"), Term("confirm/goto_current_table")];
         var answer = await UIController.Choose(Term("common/confirm"), Term("confirm/already_playing_another_table"), answers, loss: 1);
@@ -200,13 +208,13 @@ public sealed class PokerRoomManager
             if (PokerRoomCtrl.instance is { } table) table.LeaveRoomRequest = true;
             Leave(reply =>
             {
-                if (_IsSuccess(reply))
+                if (reply.IsDone)
                     _JoinAgain(options, callback);
                 else if (PokerRoomCtrl.instance is { } still)
                     still.LeaveRoomRequest = false;
             }, "in_another_table");
         }
-    });
+    }
 
     /// <summary>
     /// Repeats a join that was refused. The table that asked for it may have given way to the lobby by now: the player is seated
@@ -214,21 +222,28 @@ public sealed class PokerRoomManager
     /// </summary>
     void _JoinAgain(PokerRoomOptions options, Action<PokerRoom?, IOResponse>? callback) => Join(options, (room, response) =>
     {
-        if (room is not null && (PokerRoomCtrl.instance is not { } open || open.IsWindowCloseCalled() || open.room is { } old && old != room))
+        var isTableGone = PokerRoomCtrl.instance is not { } open || open.IsWindowCloseCalled() || open.room is { } old && old != room;
+        if (room is not null && isTableGone)
             GameClock.Main.Run(() => OpenTable(room, options.src));
         else
             callback?.Invoke(room, response);
     });
 
-    /// <summary>Leads to the table at which the player was just seated, as soon as the way is free: the screen may still be on its way to the lobby. Perhaps he has watched there.</summary>
+    /// <summary>
+    /// Leads to the table at which the player was just seated, as soon as the way is free: the screen may still be on its way to
+    /// the lobby. Perhaps he has watched there.
+    /// </summary>
     internal static async Task OpenTable(PokerRoom room, string? source)
     {
         while (UIController.IsChangingScene) await GameClock.Main.Real.Wait(0.1);
         if (User.instance.info.roomId != room.roomId) return;
         if (PokerRoomCtrl.instance is { } table && table.room == room)
+        {
             UIController.ShowTableAgain(table);
-        else
-            UIController.ShowPokerRoom(new PokerRoomOptions { roomId = room.roomId, tableId = room.info.tableId, src = source }, forceQuitRoom: false);
+            return;
+        }
+        var options = new PokerRoomOptions { roomId = room.roomId, tableId = room.info.tableId, src = source };
+        UIController.ShowPokerRoom(options, forceQuitRoom: false);
     }
 
     void _OnUserUpdate(SocketResponse response)
@@ -240,7 +255,8 @@ public sealed class PokerRoomManager
                 User.instance.info.roomId = roomId;
                 UIController.ShowSlideInPanelShowdownMerge(0);
                 if (PokerRoomCtrl.instance is { } old) old.LeaveRoomRequest = true;
-                UIController.ShowPokerRoom(new PokerRoomOptions { roomId = roomId, showdownId = showdownId, tableId = -1, src = "room_shif" }, forceQuitRoom: true);
+                var next = new PokerRoomOptions { roomId = roomId, showdownId = showdownId, tableId = -1, src = "room_shif" };
+                UIController.ShowPokerRoom(next, forceQuitRoom: true);
                 break;
             case "sim_game_join": // the server has seated the player
                 User.instance.info.roomId = roomId;
@@ -251,11 +267,9 @@ public sealed class PokerRoomManager
     }
 
     static void _Send(string path, Dictionary<string, string?> parameters, Action<IOResponse> callback) =>
-        IO.Api(path, parameters, callback, new IORequestOptions { signMode = _signed, callbackOnCancel = true });
+        IO.Api(path, parameters, callback, new IORequestOptions { signMode = IORequestOptions.SignMode.Signed, callbackOnCancel = true });
 
-    static bool _IsSuccess(IOResponse response) => response.IsDone;
-
-    static string? _ErrorOf(IOResponse response) => _IsSuccess(response) ? null : Util.GetStr(response.json, ["err"]);
+    static string? _ErrorOf(IOResponse response) => response.IsDone ? null : Util.GetStr(response.json, ["err"]);
 
     static string _Text(long number) => number.ToString(CultureInfo.InvariantCulture);
 }

@@ -15,13 +15,15 @@ public sealed record RepeatedCards(bool IsSame, int HandGap, (int First, int Sec
     {
         var recent = before.Take(HandsCompared).Index().ToArray();
         var swapped = (cards.Second, cards.First);
-        var similar = recent.Where(hand => hand.Item != cards && hand.Item != swapped && (_AreRanksEqual(cards, hand.Item) || _AreRanksEqual(swapped, hand.Item)));
+        bool IsSame((int, int) hand) => hand == cards || hand == swapped;
+        bool IsSimilar((int, int) hand) => !IsSame(hand) && (_AreRanksEqual(cards, hand) || _AreRanksEqual(swapped, hand));
         return
         [
-            .. recent.Where(hand => hand.Item == cards || hand.Item == swapped).Take(1).Select(hand => new RepeatedCards(true, hand.Index, hand.Item)),
-            .. similar.Select(hand => new RepeatedCards(false, hand.Index, hand.Item)),
+            .. recent.Where(hand => IsSame(hand.Item)).Take(1).Select(hand => new RepeatedCards(true, hand.Index, hand.Item)),
+            .. recent.Where(hand => IsSimilar(hand.Item)).Select(hand => new RepeatedCards(false, hand.Index, hand.Item)),
         ];
     }
 
-    static bool _AreRanksEqual((int First, int Second) one, (int First, int Second) other) => one.First % 13 == other.First % 13 && one.Second % 13 == other.Second % 13;
+    static bool _AreRanksEqual((int First, int Second) one, (int First, int Second) other) =>
+        one.First % 13 == other.First % 13 && one.Second % 13 == other.Second % 13;
 }

@@ -16,12 +16,13 @@ public sealed class TableSuggestion
     public int Shown { get; private set; }
 
     /// <summary>Whether the viewer waits for others at a table that he may leave.</summary>
-    public static bool IsFitting(PokerLobbyGameTypes mode, bool isPrivate, bool isSeated, bool isContestOn, int taken, int seats) => isSeated && !isPrivate && mode switch
-    {
-        PokerLobbyGameTypes.TexasHoldem => taken <= 1,
-        PokerLobbyGameTypes.SitNGO => taken < seats && !isContestOn,
-        _ => false,
-    };
+    public static bool IsFitting(PokerLobbyGameTypes mode, bool isPrivate, bool isSeated, bool isContestOn, int taken, int seats) =>
+        isSeated && !isPrivate && mode switch
+        {
+            PokerLobbyGameTypes.TexasHoldem => taken <= 1,
+            PokerLobbyGameTypes.SitNGO => taken < seats && !isContestOn,
+            _ => false,
+        };
 
     /// <summary>Begins to count anew.</summary>
     public void Start(int seconds) => (_isActive, _wait) = (Shown < MostShown, seconds);

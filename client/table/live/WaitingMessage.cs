@@ -15,16 +15,19 @@ public sealed record WaitingMessage(string Text, bool Stays = false, int Missing
     /// <param name="taken">The seats that are taken.</param>
     /// <param name="seats">All seats.</param>
     /// <returns>None when there is nothing to say.</returns>
-    public static WaitingMessage? Of(PokerLobbyGameTypes mode, bool isSeated, bool isInHand, bool isContestOn, int taken, int seats) => (mode, isSeated, isInHand) switch
-    {
-        (PokerLobbyGameTypes.TexasHoldem, false, _) => new("room/join_start"),
-        (PokerLobbyGameTypes.SitNGO, false, _) => isContestOn ? null : new("room/join_start"),
-        (PokerLobbyGameTypes.TexasHoldem or PokerLobbyGameTypes.SitNGO, true, true) => new("room/welcome_back"),
-        (PokerLobbyGameTypes.TexasHoldem, true, false) => taken == 1 ? new("room/wait_other_players", Stays: true) : new("room/wait_new_hand"),
-        (PokerLobbyGameTypes.SitNGO, true, false) when isContestOn => new("room/wait_new_hand"),
-        (PokerLobbyGameTypes.SitNGO, true, false) when taken < seats => new(seats - taken == 1 ? "room/waiting_for_one" : "room/waiting_for_players", Stays: true, seats - taken),
-        _ => null,
-    };
+    public static WaitingMessage? Of(PokerLobbyGameTypes mode, bool isSeated, bool isInHand, bool isContestOn, int taken, int seats) =>
+        (mode, isSeated, isInHand) switch
+        {
+            (PokerLobbyGameTypes.TexasHoldem, false, _) => new("room/join_start"),
+            (PokerLobbyGameTypes.SitNGO, false, _) => isContestOn ? null : new("room/join_start"),
+            (PokerLobbyGameTypes.TexasHoldem or PokerLobbyGameTypes.SitNGO, true, true) => new("room/welcome_back"),
+            (PokerLobbyGameTypes.TexasHoldem, true, false) when taken == 1 => new("room/wait_other_players", Stays: true),
+            (PokerLobbyGameTypes.TexasHoldem, true, false) => new("room/wait_new_hand"),
+            (PokerLobbyGameTypes.SitNGO, true, false) when isContestOn => new("room/wait_new_hand"),
+            (PokerLobbyGameTypes.SitNGO, true, false) when taken == seats - 1 => new("room/waiting_for_one", Stays: true, 1),
+            (PokerLobbyGameTypes.SitNGO, true, false) when taken < seats => new("room/waiting_for_players", Stays: true, seats - taken),
+            _ => null,
+        };
 
     /// <summary>At a table of a showdown, where others may still come, and who is left alone goes on elsewhere.</summary>
     /// <param name="info">How far the showdown is.</param>
@@ -43,6 +46,7 @@ public sealed record WaitingMessage(string Text, bool Stays = false, int Missing
         };
         if (info.status != "r" || (isSeated ? taken : inHand) != 1) return null;
         if (info.GetReJoinTimeLimit() > 0) return new(isSeated ? "room/wait_other_players" : "show_down/join_to_start", Stays: true);
-        return info.playerJoinedCount > 1 ? new(isSeated ? "show_down/wait_for_table_merge" : "show_down/wait_for_table_merge_visitor", Stays: true) : null;
+        if (info.playerJoinedCount <= 1) return null;
+        return new(isSeated ? "show_down/wait_for_table_merge" : "show_down/wait_for_table_merge_visitor", Stays: true);
     }
 }

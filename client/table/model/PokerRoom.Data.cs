@@ -8,7 +8,7 @@ partial class PokerRoom
         public readonly Game game = new();
         public readonly Seats seats = new();
 
-        /// <summary>The seats as they were when the last hand began or ended; those who come and go change only <see cref="seats"/>.</summary>
+        /// <summary>The seats as they were when the last hand began or ended; who comes or goes changes <see cref="seats"/> only.</summary>
         public readonly Seats handPlayers = new();
 
         /// <summary>Users who have to leave the table after this hand.</summary>
@@ -16,6 +16,9 @@ partial class PokerRoom
 
         /// <summary>Users who have taken their place in a sit-n-go, and haven't left their seats yet.</summary>
         public readonly HashSet<string> placedUserIds = [];
+
+        /// <summary>The viewer's part in the hand; none when he has no cards in it.</summary>
+        public PlayerInfo? ViewerInHand => game.players.list.GetValueOrDefault(seats.viewerSeatId);
 
         public void UpdateData(JsonObject? data)
         {
@@ -104,7 +107,8 @@ partial class PokerRoom
             var text = Util.DecodeEncodedNonAsciiCharacters(message);
             foreach (var seat in list.Values)
             {
-                if (seat.GetUser()?.info.name is { Length: > 0 } name && text?.StartsWith($"@{name}:", StringComparison.CurrentCulture) == true) return seat.userId;
+                if (seat.GetUser()?.info.name is not { Length: > 0 } name) continue;
+                if (text?.StartsWith($"@{name}:", StringComparison.CurrentCulture) == true) return seat.userId;
             }
             return null;
         }

@@ -55,7 +55,14 @@ partial class PokerRoom
         int[] _Dealt => [.. rounds.list.Append(moves).SelectMany(round => round.list.Keys).Union(players.list.Keys)];
 
         /// <summary>The seat with the dealer's button: before the small blind, and the small blind himself in a duel.</summary>
-        public int Dealer => _Dealt is not { Length: > 2 } dealt ? smallBlind : dealt.Where(seat => seat < smallBlind).DefaultIfEmpty(dealt.Max()).Max();
+        public int Dealer
+        {
+            get
+            {
+                if (_Dealt is not { Length: > 2 } dealt) return smallBlind;
+                return dealt.Where(seat => seat < smallBlind).DefaultIfEmpty(dealt.Max()).Max();
+            }
+        }
 
         /// <summary>The seat that acts first once cards lie on the table.</summary>
         public int FirstAfterFlop => Dealer == smallBlind ? bigBlind : smallBlind;
@@ -66,7 +73,11 @@ partial class PokerRoom
         public bool HasJoinBliends(int seatId) => joinBlinds?.Contains(seatId) == true;
 
         /// <summary>The blind that the player on this seat has posted.</summary>
-        public BlindKind BlindOf(int seatId) => seatId == smallBlind ? BlindKind.Small : seatId == bigBlind ? BlindKind.Big : HasJoinBliends(seatId) ? BlindKind.Join : BlindKind.None;
+        public BlindKind BlindOf(int seatId) =>
+            seatId == smallBlind ? BlindKind.Small
+            : seatId == bigBlind ? BlindKind.Big
+            : HasJoinBliends(seatId) ? BlindKind.Join
+            : BlindKind.None;
 
         /// <summary>The hand is long over, and no other can begin.</summary>
         public void Forget()
@@ -178,7 +189,8 @@ partial class PokerRoom
         }
 
         /// <summary>What lies before a seat. Antes are no bets: they go into the pot at once.</summary>
-        public long BetOf(int seat) => list.GetValueOrDefault(seat)?.Where(move => move.blind != BlindKind.Ante).Sum(move => move.cash) ?? 0;
+        public long BetOf(int seat) =>
+            list.GetValueOrDefault(seat)?.Where(move => move.blind != BlindKind.Ante).Sum(move => move.cash) ?? 0;
 
         public long Antes => list.Values.SelectMany(moves => moves).Where(move => move.blind == BlindKind.Ante).Sum(move => move.cash);
 
@@ -233,7 +245,7 @@ partial class PokerRoom
 
         public void ClearRounds() => list = [];
 
-        /// <summary>Files the moves of a round that has ended. The caller then clears them, which leaves the filed ones as they are.</summary>
+        /// <summary>Files the moves of a round that has ended. Who clears them then leaves the filed ones as they are.</summary>
         public void AddMovesListToRounds(Moves moves) => list.Add(new Moves { list = moves.list });
     }
 

@@ -44,7 +44,8 @@ partial class PokerRoom
 
         void _FindAndRemoveCashReturnsFromBets()
         {
-            if (liveBets.OrderByDescending(bet => bet.Value).Take(2).ToArray() is [var highest, var second]) liveBets[highest.Key] = second.Value;
+            var highest = liveBets.OrderByDescending(bet => bet.Value).Take(2).ToArray();
+            if (highest is [var most, var second]) liveBets[most.Key] = second.Value;
         }
 
         /// <summary>An all-in closes the pot at its amount; everything that is bet above it goes into the next one.</summary>

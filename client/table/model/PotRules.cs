@@ -7,10 +7,13 @@ public static class PotRules
     /// The highest bet goes back as far as nobody has called it. A lone blind stays, its player wins it; so does the bet of
     /// one who has left the hand.
     /// </summary>
-    public static (int Seat, long Chips)? FindReturn(IReadOnlyDictionary<int, long> bets, Func<int, bool> isInHand) =>
-        bets.OrderByDescending(bet => bet.Value).Take(2).ToArray() is [var highest, { Value: > 0 } second] && highest.Value > second.Value && isInHand(highest.Key)
-            ? (highest.Key, highest.Value - second.Value)
+    public static (int Seat, long Chips)? FindReturn(IReadOnlyDictionary<int, long> bets, Func<int, bool> isInHand)
+    {
+        var highest = bets.OrderByDescending(bet => bet.Value).Take(2).ToArray();
+        return highest is [var most, { Value: > 0 } second] && most.Value > second.Value && isInHand(most.Key)
+            ? (most.Key, most.Value - second.Value)
             : null;
+    }
 
     /// <summary>
     /// The pots with those who can win them, the main pot first. What somebody has put in beyond all who are left, before he

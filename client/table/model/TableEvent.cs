@@ -170,7 +170,8 @@ public sealed record PlaceTaken(string? User, long Place, long Chips, long Buddy
 /// <param name="Hand">His hand in words; none when nobody has seen it.</param>
 /// <param name="Cards">The cards of it.</param>
 /// <param name="Pots">The names of the pots that he takes chips from.</param>
-public sealed record WinnerCalled(string? User, long Chips, string? Hand, IReadOnlyList<int> Cards, IReadOnlyList<string> Pots) : TableEvent;
+public sealed record WinnerCalled(
+    string? User, long Chips, string? Hand, IReadOnlyList<int> Cards, IReadOnlyList<string> Pots) : TableEvent;
 
 /// <summary>The house has its share of a hand.</summary>
 public sealed record RakeTaken(long Chips) : TableEvent;

@@ -11,9 +11,15 @@ public static class TableEvents
     /// <summary>Whether the event takes the last hand from the room; what is still shown of that has to end before.</summary>
     public static bool BeginsHand(JsonObject data) => JsonFields.ToText(data["a"]) == "nh";
 
-    /// <summary>Whether the viewer is asked for his move, but never got his cards: something was missed then, and the event is worth nothing.</summary>
-    public static bool IsTurnWithoutCards(PokerRoom room, JsonObject data) => JsonFields.ToText(data["a"]) == "p"
-        && data.Int("sid", -1) is not -1 and var seat && seat == room.data.seats.viewerSeatId && room.data.game.viewerCards.GetCardsCount() == 0;
+    /// <summary>
+    /// Whether the viewer is asked for his move, but never got his cards: something was missed then, and the event is worth nothing.
+    /// </summary>
+    public static bool IsTurnWithoutCards(PokerRoom room, JsonObject data)
+    {
+        var seat = data.Int("sid", -1);
+        var isTurnOfViewer = JsonFields.ToText(data["a"]) == "p" && seat != -1 && seat == room.data.seats.viewerSeatId;
+        return isTurnOfViewer && room.data.game.viewerCards.GetCardsCount() == 0;
+    }
 
     /// <returns>None when the event is of no use here.</returns>
     public static TableEvent? Apply(PokerRoom room, JsonObject data)
@@ -108,8 +114,11 @@ public static class TableEvents
 
     static HandEnded _EndHand(PokerRoom.Data table, JsonObject data)
     {
-        var users = table.seats.list.Where(seat => seat.Value.userId is not null).ToDictionary(seat => seat.Key, seat => seat.Value.userId!);
-        data["GameState"] = new JsonObject { ["seatUserMap"] = new JsonObject(users.Select(seat => KeyValuePair.Create($"{seat.Key}", (JsonNode?)seat.Value))) };
+        var users = table.seats.list
+            .Where(seat => seat.Value.userId is not null)
+            .ToDictionary(seat => seat.Key, seat => seat.Value.userId!);
+        var seatUserMap = users.Select(seat => KeyValuePair.Create($"{seat.Key}", (JsonNode?)seat.Value));
+        data["GameState"] = new JsonObject { ["seatUserMap"] = new JsonObject(seatUserMap) };
         table.UpdateData(data["data"] as JsonObject);
         table.game.players.EndTurn();
         table.game.ReEvaluateLivePots(processReturns: true);
@@ -157,12 +166,17 @@ public static class TableEvents
         table.seats.RemoveSeatData(seat);
         table.game.players.RemovePlayerData(seat);
         table.seats.UpdateViewerSeatId();
-        return new Left(seat, user, wasViewer, data["_lsns"] as JsonArray) { Chips = chips, HasPlace = user is not null && table.placedUserIds.Remove(user) };
+        return new Left(seat, user, wasViewer, data["_lsns"] as JsonArray)
+        {
+            Chips = chips,
+            HasPlace = user is not null && table.placedUserIds.Remove(user),
+        };
     }
 
     static PlacesTaken _TakePlaces(PokerRoom.Data table, JsonObject data, JsonObject exits)
     {
-        var taken = new PlacesTaken([.. exits.Select(exit => exit.Value).OfType<JsonObject>().Select(_ReadPlace)], _ReadViewerMoneyLog(data));
+        var places = exits.Select(exit => exit.Value).OfType<JsonObject>().Select(_ReadPlace);
+        var taken = new PlacesTaken([.. places], _ReadViewerMoneyLog(data));
         table.placedUserIds.UnionWith(taken.Places.Select(place => place.User).OfType<string>());
         return taken;
     }
@@ -184,15 +198,20 @@ public static class TableEvents
         if (!table.seats.list.TryGetValue(seatId, out var seat)) return null;
         seat.cash = data.Long("c", seat.cash);
         var toDealer = JsonFields.ToText(data["gd"]) == "1";
-        string?[] named = data["touid"] is { } one ? [JsonFields.ToText(one)] : [.. (data["touids"] as JsonArray ?? []).Select(JsonFields.ToText)];
+        string?[] named = data["touid"] is { } one
+            ? [JsonFields.ToText(one)]
+            : [.. (data["touids"] as JsonArray ?? []).Select(JsonFields.ToText)];
         string[] receivers = [.. named.Select(user => string.IsNullOrEmpty(user) ? seat.userId : user).OfType<string>().Distinct()];
         if (receivers.Length == 0 && !toDealer && seat.userId is { } sender) receivers = [sender];
         return new ItemSent(seatId, seat.userId, data.Int("iid", 0), IsGift: JsonFields.ToText(data["a"]) == "tpg", receivers, toDealer);
     }
 
     /// <summary>The server tells of several players at once.</summary>
-    static JsonArray? _ReadViewerMoneyLog(JsonObject data) => (data["_lsns_multi"] as JsonObject ?? []).Select(log => log.Value).OfType<JsonObject>()
-        .FirstOrDefault(log => JsonFields.ToText(log["uid"]) == User.instance.userId)?["events"] as JsonArray;
+    static JsonArray? _ReadViewerMoneyLog(JsonObject data)
+    {
+        var logs = (data["_lsns_multi"] as JsonObject ?? []).Select(log => log.Value).OfType<JsonObject>();
+        return logs.FirstOrDefault(log => JsonFields.ToText(log["uid"]) == User.instance.userId)?["events"] as JsonArray;
+    }
 
     static PlaceTaken _ReadPlace(JsonObject exit)
     {
@@ -203,8 +222,11 @@ public static class TableEvents
     static Blinds? _ReadBlinds(JsonNode? blinds) =>
         blinds is JsonArray { Count: 2 } both ? new Blinds(JsonFields.ToLong(both[0]) ?? 0, JsonFields.ToLong(both[1]) ?? 0) : null;
 
-    static PotReturn[] _ReadReturns(JsonObject data) =>
-        [.. (data["rtns"] as JsonArray ?? []).OfType<JsonObject>().Select(back => new PotReturn(back.Int("sid", -1), back.Long("c", 0), JsonFields.ToLong(back["car"])))];
+    static PotReturn[] _ReadReturns(JsonObject data)
+    {
+        var returns = (data["rtns"] as JsonArray ?? []).OfType<JsonObject>();
+        return [.. returns.Select(back => new PotReturn(back.Int("sid", -1), back.Long("c", 0), JsonFields.ToLong(back["car"])))];
+    }
 
     internal static Dictionary<int, int[]> ReadCards(JsonNode? cards) => (cards as JsonObject ?? []).Numbered()
         .Where(seat => seat.Value is JsonArray).ToDictionary(seat => seat.Key, seat => ((JsonArray)seat.Value!).ToInts().ToArray());
