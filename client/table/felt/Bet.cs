@@ -9,7 +9,8 @@ public sealed class Bet : TemplatedControl
     public static readonly StyledProperty<long> ChipsProperty = AvaloniaProperty.Register<Bet, long>(nameof(Chips));
     public static readonly StyledProperty<string?> TitleProperty = AvaloniaProperty.Register<Bet, string?>(nameof(Title));
 
-    public static readonly DirectProperty<Bet, string> SumProperty = AvaloniaProperty.RegisterDirect<Bet, string>(nameof(Sum), bet => bet.Sum);
+    public static readonly DirectProperty<Bet, string> SumProperty =
+        AvaloniaProperty.RegisterDirect<Bet, string>(nameof(Sum), bet => bet.Sum);
 
     public long Chips
     {

@@ -21,7 +21,8 @@ public abstract class PokerAnimateItemCtrl<TOptions> : BaseComponent<TOptions> w
     /// <param name="seconds">The time of the flight.</param>
     /// <param name="bend">How far the way bows to the side in its middle.</param>
     /// <param name="easing">How the speed changes.</param>
-    public async Task<bool> FlyTo(Point target, double scale = 1, double degrees = 0, double delay = 0, double seconds = TweenTime, Vector bend = default, Easing? easing = null)
+    public async Task<bool> FlyTo(Point target, double scale = 1, double degrees = 0, double delay = 0, double seconds = TweenTime,
+        Vector bend = default, Easing? easing = null)
     {
         var flight = ++_flight;
         if (delay > 0) await Wait(delay);

@@ -30,16 +30,19 @@ public sealed class PokerBoardCtrl : BaseComponent<PokerBoardOptions>
         {
             if (i == _shown.Count) _Add(PokerCardItemCtrl.FaceDown).PlaceAt(_dealerHand, scale: 0.4);
             var (place, card) = (i, cards[i]);
-            if (_shown[place].GetCardIndex() != card || card == PokerCardItemCtrl.FaceDown) Run(() => _Reveal(place, card, moving++ * TimeToTurn));
+            var isOpen = card != PokerCardItemCtrl.FaceDown && _shown[place].GetCardIndex() == card;
+            if (!isOpen) Run(() => _Reveal(place, card, moving++ * TimeToTurn));
         }
         return moving;
     }
 
     /// <summary>Whether these cards can be read here.</summary>
-    public bool Shows(IReadOnlyList<int> cards) => cards.Count <= _shown.Count && cards.Index().All(card => _shown[card.Index].GetCardIndex() == card.Item);
+    public bool Shows(IReadOnlyList<int> cards) =>
+        cards.Count <= _shown.Count && cards.Index().All(card => _shown[card.Index].GetCardIndex() == card.Item);
 
     /// <summary>Lifts the cards that make the winning hand what it is, such as a pair. All others but its five fade.</summary>
-    public void Light(IReadOnlyCollection<int> made, IReadOnlyCollection<int> hand) => _LiftAndFade(card => (made.Contains(card) ? -10 : 0, hand.Contains(card) ? 1 : 0.45));
+    public void Light(IReadOnlyCollection<int> made, IReadOnlyCollection<int> hand) =>
+        _LiftAndFade(card => (made.Contains(card) ? -10 : 0, hand.Contains(card) ? 1 : 0.45));
 
     /// <summary>Marks the cards that belong to the viewer's hand.</summary>
     public void SetStripes(IReadOnlyCollection<int> hand, double handStrength)

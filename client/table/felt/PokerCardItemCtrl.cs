@@ -32,7 +32,10 @@ public sealed class PokerCardItemCtrl : PokerAnimateItemCtrl<PokerCardItemOption
         _art.Card = NameOf(card);
     }
 
-    /// <summary>Marks a card of the viewer's made hand with how strong that is; 0 takes the mark away at once: one that runs empty tells of a hand that gets weak.</summary>
+    /// <summary>
+    /// Marks a card of the viewer's made hand with how strong that is; 0 takes the mark away at once: one that runs empty tells of
+    /// a hand that gets weak.
+    /// </summary>
     public void SetStripes(double handStrength)
     {
         _mark = handStrength;

@@ -26,7 +26,10 @@ public sealed class PokerMoveStackCtrl : PokerAnimateItemCtrl<PokerMoveStackOpti
     /// <summary>One pile has to do where there is little room.</summary>
     public void SetNarrow(bool isNarrow) => _bet.Classes.Set("narrow", isNarrow);
 
-    /// <summary>Names a pot among all that lie there, and marks those that the viewer can win. The first of two is the large one; more than two are short, to fit between the seats.</summary>
+    /// <summary>
+    /// Names a pot among all that lie there, and marks those that the viewer can win. The first of two is the large one; more than
+    /// two are short, to fit between the seats.
+    /// </summary>
     public void SetPlace(string name, int index, int count, bool isOwn)
     {
         _bet.Title = index == 0 || count <= 2 ? name : null;

@@ -5,12 +5,16 @@ using Quillmoor.Table.Model;
 
 namespace Quillmoor.Table.Felt;
 
-/// <summary>The cards of the players and of the board. Each seat holds the cards that the room model gives it; here they get there.</summary>
+/// <summary>
+/// The cards of the players and of the board. Each seat holds the cards that the room model gives it; here they get there.
+/// </summary>
 public sealed class TableCards(PokerRoomCtrl table, PokerBoardCtrl board, Panel flying, DealerCtrl dealer)
 {
     const double PauseBetweenRounds = 0.2, TimeOfDealerMove = 0.3;
 
     public static readonly Point DealerHand = new(550, 128);
+
+    static readonly int[] _hidden = [PokerCardItemCtrl.FaceDown, PokerCardItemCtrl.FaceDown];
 
     // hole cards that were shown at the end of the hand, by seat
     readonly Dictionary<int, int[]> _shown = [];
@@ -18,8 +22,8 @@ public sealed class TableCards(PokerRoomCtrl table, PokerBoardCtrl board, Panel 
     // those who let the others see their cards after the hand: they lie there until the next one begins
     readonly HashSet<int> _offered = [];
 
-    // seats whose cards are still on their way, with the number that has arrived
-    readonly Dictionary<int, int> _arriving = [];
+    // seats whose cards are still on their way
+    readonly HashSet<int> _arriving = [];
     int _hand;
 
     /// <summary>Somebody else's cards lie open: what the viewer's own are worth in general says nothing any more.</summary>
@@ -37,7 +41,9 @@ public sealed class TableCards(PokerRoomCtrl table, PokerBoardCtrl board, Panel 
         _arriving.Clear();
     }
 
-    /// <summary>What is still on its way lies there with the next <see cref="Update"/>: who sits down just then has his cards, too.</summary>
+    /// <summary>
+    /// What is still on its way lies there with the next <see cref="Update"/>: who sits down just then has his cards, too.
+    /// </summary>
     public void EndDealing()
     {
         _hand++;
@@ -55,13 +61,14 @@ public sealed class TableCards(PokerRoomCtrl table, PokerBoardCtrl board, Panel 
         board.SetOptions(new PokerBoardOptions([]));
         table.Play("card_shuffle");
 
-        int[] seats = [.. Enumerable.Range(0, table.seats.Count).Select(i => (first + i) % table.seats.Count).Where(game.players.list.ContainsKey)];
+        var aroundTable = Enumerable.Range(first, table.seats.Count).Select(seat => seat % table.seats.Count);
+        int[] seats = [.. aroundTable.Where(game.players.list.ContainsKey)];
         var delay = 0.0;
         for (var round = 0; round < 2; round++)
         {
             foreach (var seatId in seats)
             {
-                _arriving[seatId] = 0;
+                _arriving.Add(seatId);
                 var (card, wait) = (round, seatId == table.room.data.seats.viewerSeatId ? Math.Min(delay, longestWait) : delay);
                 table.Run(() => _DealCard(hand, seatId, card, wait));
                 delay += interval;
@@ -79,7 +86,7 @@ public sealed class TableCards(PokerRoomCtrl table, PokerBoardCtrl board, Panel 
     /// <summary>Shows a seat's cards as they are now.</summary>
     public void Update(int seatId)
     {
-        if (table.seats.Get(seatId) is not { } seat || _arriving.ContainsKey(seatId)) return;
+        if (table.seats.Get(seatId) is not { } seat || _arriving.Contains(seatId)) return;
         if (_shown.TryGetValue(seatId, out var open))
             seat.TurnCards(open);
         else if (_CardsOf(seatId) is [not PokerCardItemCtrl.FaceDown, ..] own)
@@ -161,7 +168,7 @@ public sealed class TableCards(PokerRoomCtrl table, PokerBoardCtrl board, Panel 
     }
 
     /// <summary>Whether a player waits for his cards.</summary>
-    public bool IsDealing(int seatId) => _arriving.ContainsKey(seatId);
+    public bool IsDealing(int seatId) => _arriving.Contains(seatId);
 
     public bool IsOffered(int seatId) => _offered.Contains(seatId);
 
@@ -204,27 +211,24 @@ public sealed class TableCards(PokerRoomCtrl table, PokerBoardCtrl board, Panel 
 
     void _Arrive(int seatId, int count)
     {
-        if (!_arriving.ContainsKey(seatId)) return;
-        if (count == 2)
+        if (!_arriving.Contains(seatId)) return;
+        if (count < 2)
         {
-            _arriving.Remove(seatId);
-            table.seats.Get(seatId)?.SetCards(PokerCardItemCtrl.FaceDown, PokerCardItemCtrl.FaceDown);
-            Update(seatId);
-            if (table.seats.Get(seatId) is { IsViewer: true }) table.UpdateHandStrength(delay: 0.5); // first he sees them
-        }
-        else
-        {
-            _arriving[seatId] = count;
             table.seats.Get(seatId)?.SetCards(PokerCardItemCtrl.FaceDown);
+            return;
         }
+        _arriving.Remove(seatId);
+        table.seats.Get(seatId)?.SetCards(_hidden);
+        Update(seatId);
+        if (table.seats.Get(seatId) is { IsViewer: true }) table.UpdateHandStrength(delay: 0.5); // first he sees them
     }
 
     int[] _CardsOf(int seatId)
     {
-        var (data, viewer) = (table.room!.data, table.room.data.seats.viewerSeatId);
+        var data = table.room!.data;
         if (!table.IsHandOnFelt || !data.game.players.list.TryGetValue(seatId, out var player)) return [];
-        if (seatId == viewer) return data.game.viewerCards.list is { Length: > 0 } own ? own : [PokerCardItemCtrl.FaceDown, PokerCardItemCtrl.FaceDown];
-        return player.status == PokerRoom.PlayerInfo.Folded ? [] : [PokerCardItemCtrl.FaceDown, PokerCardItemCtrl.FaceDown];
+        if (seatId == data.seats.viewerSeatId) return data.game.viewerCards.list is { Length: > 0 } own ? own : _hidden;
+        return player.status == PokerRoom.PlayerInfo.Folded ? [] : _hidden;
     }
 
     PokerCardItemCtrl _Add(Engine.ViewTemplate<PokerCardItemCtrl> template, Point at, double scale = 1)

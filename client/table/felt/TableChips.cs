@@ -22,7 +22,6 @@ public sealed class TableChips(PokerRoomCtrl table, TablePanel bets, Panel pots,
     readonly Dictionary<int, PokerMoveStackCtrl> _stacks = [];
     readonly List<PokerMoveStackCtrl> _pots = [];
     Action? _whenCollected;
-    int _collect;
 
     /// <summary>The chips of a move drop from the seat to its bet.</summary>
     public void Drop(Moved moved)
@@ -75,11 +74,10 @@ public sealed class TableChips(PokerRoomCtrl table, TablePanel bets, Panel pots,
     {
         FinishCollect();
         _whenCollected = callback;
-        var collect = ++_collect;
         table.Run(async () =>
         {
             await table.Wait(PauseBeforeCollect);
-            if (collect == _collect) FinishCollect();
+            if (_whenCollected == callback) FinishCollect();
         });
     }
 
@@ -88,7 +86,6 @@ public sealed class TableChips(PokerRoomCtrl table, TablePanel bets, Panel pots,
     {
         if (_whenCollected is not { } callback) return;
         _whenCollected = null;
-        _collect++;
         if (_stacks.Count > 0)
         {
             table.Play("woosh_quick");
@@ -107,11 +104,9 @@ public sealed class TableChips(PokerRoomCtrl table, TablePanel bets, Panel pots,
         callback();
     }
 
-    /// <summary>Draws the pots as the server has counted them, and before the first round is over the antes.</summary>
     public void RenderTablePot()
     {
-        PokerRoom.PotInfo[] shown = [.. table.IsHandOnFelt ? table.room!.data.game.pots.list.Where(pot => pot.cashSelf > 0) : []];
-        if (shown.Length == 0 && table is { IsHandOnFelt: true, IsHandOver: false } && table.room!.data.game.moves.Antes is > 0 and var antes) shown = [new() { cashSelf = antes, players = [.. table.room!.data.game.players.list.Keys] }];
+        var shown = _FindPots();
         while (_pots.Count > shown.Length)
         {
             _pots[^1].Destroy();
@@ -120,20 +115,33 @@ public sealed class TableChips(PokerRoomCtrl table, TablePanel bets, Panel pots,
         for (var i = 0; i < shown.Length; i++)
         {
             var pot = shown[i];
-            if (i == _pots.Count)
-            {
-                _pots.Add(Util.CreateInstance(R.data.poker.PokerPotItem, pots));
-                _pots[i].SetOptions(new PokerMoveStackOptions(0));
-                _pots[i].PointerPressed += (_, e) =>
-                {
-                    e.Handled = true;
-                    UIController.ShowPokerRoomSidePotsWindow(autoClose: false);
-                };
-            }
+            if (i == _pots.Count) _pots.Add(_AddPot());
             var view = _pots[i];
             view.SetPlace(pot.GetPotName(), i, shown.Length, isOwn: pot.players.Contains(table.room!.data.seats.viewerSeatId));
             table.Run(() => view.CountTo(pot.cashSelf));
         }
+    }
+
+    /// <summary>The pots as the server has counted them, and before the first round is over the antes.</summary>
+    PokerRoom.PotInfo[] _FindPots()
+    {
+        if (!table.IsHandOnFelt) return [];
+        var game = table.room!.data.game;
+        PokerRoom.PotInfo[] counted = [.. game.pots.list.Where(pot => pot.cashSelf > 0)];
+        if (counted.Length > 0 || table.IsHandOver || game.moves.Antes is not (> 0 and var antes)) return counted;
+        return [new() { cashSelf = antes, players = [.. game.players.list.Keys] }];
+    }
+
+    PokerMoveStackCtrl _AddPot()
+    {
+        var view = Util.CreateInstance(R.data.poker.PokerPotItem, pots);
+        view.SetOptions(new PokerMoveStackOptions(0));
+        view.PointerPressed += (_, e) =>
+        {
+            e.Handled = true;
+            UIController.ShowPokerRoomSidePotsWindow(autoClose: false);
+        };
+        return view;
     }
 
     /// <summary>The house takes its share of each pot.</summary>
@@ -191,7 +199,6 @@ public sealed class TableChips(PokerRoomCtrl table, TablePanel bets, Panel pots,
     public void Clear()
     {
         _whenCollected = null;
-        _collect++;
         foreach (var stack in _stacks.Values) stack.Destroy();
         _stacks.Clear();
         Util.DestroyChildren(flying);
@@ -211,7 +218,11 @@ public sealed class TableChips(PokerRoomCtrl table, TablePanel bets, Panel pots,
     bool _HasPlace(int seatId) => table.seats.PositionOf(seatId) >= 0;
 
     /// <summary>What lies before a seat. The room still knows the bets of the last round when they have gone into the pot.</summary>
-    long _BetOf(int seatId) => table.IsHandOnFelt && !(table.IsHandOver && _whenCollected is null) ? table.room?.data.game.moves.BetOf(seatId) ?? 0 : 0;
+    long _BetOf(int seatId)
+    {
+        var areBetsInPot = table.IsHandOver && _whenCollected is null;
+        return table.IsHandOnFelt && !areBetsInPot ? table.room?.data.game.moves.BetOf(seatId) ?? 0 : 0;
+    }
 
     PokerMoveStackCtrl _AddStack(int seatId, long chips)
     {

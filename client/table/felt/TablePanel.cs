@@ -17,7 +17,13 @@ public sealed class TablePanel : Panel
     // from the lower left seat up to the dealer; the right side mirrors the left
     static readonly Dictionary<int, (Point Face, Point Bet)[]> _sides = new()
     {
-        [9] = [(new(150, 404), new(300, 398)), (new(72, 313), new(222, 318)), (new(92, 222), new(226, 270)), (new(262, 146), new(336, 198))],
+        [9] =
+        [
+            (new(150, 404), new(300, 398)),
+            (new(72, 313), new(222, 318)),
+            (new(92, 222), new(226, 270)),
+            (new(262, 146), new(336, 198)),
+        ],
         [5] = [(new(110, 392), new(312, 424)), (new(150, 190), new(342, 204))],
     };
 

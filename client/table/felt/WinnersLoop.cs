@@ -70,7 +70,11 @@ public sealed class WinnersLoop(PokerRoomCtrl table)
                 var winner = winners.Find(known => known.seatId == seatId);
                 if (winner is null)
                 {
-                    winner = new PokerRoom.WinnerData(pots) { seatId = seatId, cards = won["crds"] as JsonArray, handId = won.Int("h", -1), handStrength = won.Double("hstr", 0) };
+                    winner = new PokerRoom.WinnerData(pots)
+                    {
+                        seatId = seatId, cards = won["crds"] as JsonArray,
+                        handId = won.Int("h", -1), handStrength = won.Double("hstr", 0),
+                    };
                     winners.Add(winner);
                 }
                 var chips = won.Long("c", 0);
@@ -115,7 +119,6 @@ public sealed class WinnersLoop(PokerRoomCtrl table)
     async Task _ShowWinner(PokerRoom.WinnerData winner, HandEnded ended, Func<double, Task> wait)
     {
         var userId = ended.Users.GetValueOrDefault(winner.seatId);
-        var isViewer = userId == User.instance.userId;
         table.gifts.RemoveAllGifts();
         int[] cards = winner.cards is { Count: > 0 } && ended.OpenCards.ContainsKey(winner.seatId) ? [.. winner.cards.ToInts()] : [];
         var handId = cards.Length > 0 ? winner.handId : -1;
@@ -125,25 +128,45 @@ public sealed class WinnersLoop(PokerRoomCtrl table)
 
         var label = handId > 0 ? table.NameOfHand(handId) : Term("room/winner");
         var hand = handId > 0 ? table.DescribeHand(winner, ended.Told) ?? label : null;
-        var who = _IsShared(winner) ? $"{Term("room/shared_pot")} · {table.GetPlayerName(userId)}"
-            : isViewer ? Term("room/you_won")
-            : table.GetPlayerName(userId) is { Length: > 0 } name ? Term("room/player_won", ("name", name)) : Term("room/winner");
-        var hasOtherPot = _winners.Count > 1 && !_IsShared(winner); // or nobody would know why two have won
-        _CallOut(winner, hasOtherPot ? $"{string.Join(" + ", winner.GetDeductionPotNames())} · {who}" : who, hand ?? Term("room/all_fold"));
+        var words = hand ?? Term("room/all_fold");
+        _CallOut(winner, _NameWinner(winner, userId), words);
         if (handId > 0)
         {
             var made = WinningCards.Of(cards, handId);
             table.board.Light(made, cards);
             _SeatOf(winner, userId)?.SetStripes(made, 1, besides: ended.OpenCards[winner.seatId].Except(cards));
         }
-        table.Murmur(hand ?? Term("room/all_fold"), Items.instance.GetItem(handId)?.name.ToLowerInvariant() ?? "all_fold");
+        table.Murmur(words, Items.instance.GetItem(handId)?.name.ToLowerInvariant() ?? "all_fold");
         table.Log(new WinnerCalled(userId, winner.totalWinnings, hand, cards, [.. winner.GetDeductionPotNames()]));
         _SeatOf(winner, userId)?.SetStatusLabelDirect(label, "won");
         if (table.ReplayHold is { } atCards) await atCards("Replay.WinnerCardsShown");
         await wait(0.5);
         if (winner == _winners[^1]) table.live?.TellWinnersSeen(ended); // notices that have waited find their place beside his name
         await wait(2.5);
+        await _Pay(winner, userId, wait);
+        await wait(2);
+        table.board.Unlight();
+        table.HideHandName();
+        _SeatOf(winner, userId)?.SetStatusLabelDirect(label, null);
+    }
 
+    /// <summary>
+    /// "You win". Where somebody else wins another pot, the name of this one stands before it, or nobody would know why two have won.
+    /// </summary>
+    string _NameWinner(PokerRoom.WinnerData winner, string? userId)
+    {
+        var name = table.GetPlayerName(userId);
+        if (_IsShared(winner)) return $"{Term("room/shared_pot")} · {name}";
+        var who = userId == User.instance.userId ? Term("room/you_won")
+            : name.Length > 0 ? Term("room/player_won", ("name", name))
+            : Term("room/winner");
+        return _winners.Count > 1 ? $"{string.Join(" + ", winner.GetDeductionPotNames())} · {who}" : who;
+    }
+
+    /// <summary>His chips come to him.</summary>
+    async Task _Pay(PokerRoom.WinnerData winner, string? userId, Func<double, Task> wait)
+    {
+        var isViewer = userId == User.instance.userId;
         table.Play(isViewer ? "clap_big" : "clap_small");
         table.Run(table.dealer.Clap);
         if (isViewer)
@@ -155,17 +178,11 @@ public sealed class WinnersLoop(PokerRoomCtrl table)
         table.RaiseWinnerChips(winner);
         await wait(1);
 
-        if (_SeatOf(winner, userId) is { } seat)
-        {
-            seat.SetStatusLabelDirect($"+{Util.FormatTableChips(winner.totalWinnings)}", "won");
-            seat.SetCash(seat.GetSeatInfo()!.cash);
-            table.Play("splash_chips");
-            if (isViewer) table.RewardChips(winner.totalWinnings);
-        }
-        await wait(2);
-        table.board.Unlight();
-        table.HideHandName();
-        _SeatOf(winner, userId)?.SetStatusLabelDirect(label, null);
+        if (_SeatOf(winner, userId) is not { } seat) return;
+        seat.SetStatusLabelDirect($"+{Util.FormatTableChips(winner.totalWinnings)}", "won");
+        seat.SetCash(seat.GetSeatInfo()!.cash);
+        table.Play("splash_chips");
+        if (isViewer) table.RewardChips(winner.totalWinnings);
     }
 
     /// <summary>The winner may have left meanwhile: his chips still go to his place, but nobody is lit there.</summary>
@@ -173,7 +190,8 @@ public sealed class WinnersLoop(PokerRoomCtrl table)
         table.seats.Get(winner.seatId) is { } seat && seat.GetSeatInfo() is { } info && info.userId == userId ? seat : null;
 
     /// <summary>Whether somebody else has a part of a pot that he wins.</summary>
-    bool _IsShared(PokerRoom.WinnerData winner) => _winners.Any(other => other != winner && other.deductions.Keys.Any(winner.deductions.ContainsKey));
+    bool _IsShared(PokerRoom.WinnerData winner) =>
+        _winners.Any(other => other != winner && other.deductions.Keys.Any(winner.deductions.ContainsKey));
 
     void _CallOut(PokerRoom.WinnerData winner, string who, string hand)
     {

@@ -3,7 +3,8 @@ namespace Quillmoor.Table.Felt;
 /// <summary>Which cards of a hand make it what it is: the two of a pair, all five of a flush.</summary>
 public static class WinningCards
 {
-    public static IReadOnlyCollection<int> Of(IReadOnlyList<int> cards, int handItemId) => Of(cards, Items.instance.GetItem(handItemId)?.name);
+    public static IReadOnlyCollection<int> Of(IReadOnlyList<int> cards, int handItemId) =>
+        Of(cards, Items.instance.GetItem(handItemId)?.name);
 
     public static IReadOnlyCollection<int> Of(IReadOnlyList<int> cards, string? hand) => hand switch
     {
