@@ -68,18 +68,28 @@ public sealed class AutoPlay
     {
         var (game, viewer) = (data.game, data.seats.viewerSeatId);
         if (!game.players.list.TryGetValue(viewer, out var player) || !data.seats.list.ContainsKey(viewer)) return false;
-        if (player.status is PokerRoom.PlayerInfo.AllIn or PokerRoom.PlayerInfo.Folded || player.status == PokerRoom.PlayerInfo.ToAct && Selected is null) return false;
+        if (player.status is PokerRoom.PlayerInfo.AllIn or PokerRoom.PlayerInfo.Folded) return false;
+        if (player.status == PokerRoom.PlayerInfo.ToAct && Selected is null) return false;
 
         var hasMoves = game.moves.list.Count > 0;
         if (!hasMoves && (game.rounds.list.Count == 0 || viewer == game.FirstAfterFlop)) return false;
 
-        return game.players.list.Any(other => other.Key != viewer && other.Value.status is not (PokerRoom.PlayerInfo.AllIn or PokerRoom.PlayerInfo.Folded));
+        var others = game.players.list.Where(other => other.Key != viewer);
+        return others.Any(other => other.Value.status is not (PokerRoom.PlayerInfo.AllIn or PokerRoom.PlayerInfo.Folded));
     }
 
-    /// <summary>Before the flop a call costs the whole big blind, also when whoever paid it had less; but no more than somebody can hold against it.</summary>
-    static long _PriceOfBlind(PokerRoom.Data data, long bigBlind) => data.game.rounds.list.Count > 0 ? 0 : Math.Min(bigBlind, data.game.players.list
-        .Where(other => other.Key != data.seats.viewerSeatId && other.Value.status != PokerRoom.PlayerInfo.Folded)
-        .Select(other => data.game.moves.BetOf(other.Key) + (data.seats.list.GetValueOrDefault(other.Key)?.cash ?? 0)).DefaultIfEmpty().Max());
+    /// <summary>
+    /// Before the flop a call costs the whole big blind, also when whoever paid it had less; but no more than somebody can hold
+    /// against it.
+    /// </summary>
+    static long _PriceOfBlind(PokerRoom.Data data, long bigBlind)
+    {
+        if (data.game.rounds.list.Count > 0) return 0;
+        var others = data.game.players.list
+            .Where(other => other.Key != data.seats.viewerSeatId && other.Value.status != PokerRoom.PlayerInfo.Folded)
+            .Select(other => data.game.moves.BetOf(other.Key) + (data.seats.list.GetValueOrDefault(other.Key)?.cash ?? 0));
+        return Math.Min(bigBlind, others.DefaultIfEmpty().Max());
+    }
 
     void _Offer(PokerRoom.Data data, long bigBlind)
     {

@@ -20,23 +20,27 @@ public sealed class PokerAutoPlayOptionsCtrl : BaseComponent<PokerAutoPlayOption
     [Part] readonly ToggleButton _raiseToggle = null!;
 
     readonly Dictionary<string, ToggleButton> _toggles = [];
-    PokerRoomCtrl _table = null!;
     double? _turnAnswered;
 
-    AutoPlay _Choice => _table.autoPlay;
+    PokerRoomCtrl _Table => Options!.table;
 
-    long _BigBlind => _table.tableConf?.pokerTableInfo is { } table ? Blinds.Of(table, _table.room).Big : 0;
+    AutoPlay _Choice => _Table.autoPlay;
+
+    long _BigBlind => _Table.tableConf?.pokerTableInfo is { } table ? Blinds.Of(table, _Table.room).Big : 0;
+
+    long _Chips => _Table.room?.data.seats.GetViewerSeatInfo()?.cash ?? 0;
 
     /// <summary>Offers what fits the betting now.</summary>
     public void UpdateAutoPlayOptions()
     {
-        if (_table.room is not { } room)
+        if (_Table.room is not { } room)
         {
             foreach (var toggle in _toggles.Values) toggle.IsVisible = false;
             return;
         }
-        var isFree = _table.live is not null && PokerPlayOptionsCtrl.instance?.IsPlayOptionsActive() != true;
-        _Choice.Update(room.data, _BigBlind, isFree && _table.IsPlayerSitOnTable(User.instance.userId), isHandOver: _table.IsHandOver);
+        var isFree = _Table.live is not null && PokerPlayOptionsCtrl.instance?.IsPlayOptionsActive() != true;
+        var isSittingIn = isFree && _Table.IsPlayerSitOnTable(User.instance.userId);
+        _Choice.Update(room.data, _BigBlind, isSittingIn, isHandOver: _Table.IsHandOver);
         foreach (var (choice, toggle) in _toggles)
         {
             toggle.IsVisible = _Choice.Offered.Contains(choice);
@@ -51,7 +55,7 @@ public sealed class PokerAutoPlayOptionsCtrl : BaseComponent<PokerAutoPlayOption
     /// <summary>Plays the choice when the turn comes; false when there is none that fits, and the player has to decide.</summary>
     public bool ExecuteAutoPlayAction()
     {
-        if (_table.room is not { } room || room.data.game.players.list.GetValueOrDefault(room.data.seats.viewerSeatId) is not { } player) return false;
+        if (_Table.room?.data.ViewerInHand is not { } player) return false;
         if (_turnAnswered == player.options.timeStart) return true;
         UpdateAutoPlayOptions();
         if (_Choice.MoveFor(player.options) is not { } move) return false;
@@ -78,11 +82,7 @@ public sealed class PokerAutoPlayOptionsCtrl : BaseComponent<PokerAutoPlayOption
         };
     }
 
-    protected override void _SetOptions(PokerAutoPlayOptionsOptions options)
-    {
-        _table = options.table;
-        UpdateAutoPlayOptions();
-    }
+    protected override void _SetOptions(PokerAutoPlayOptionsOptions options) => UpdateAutoPlayOptions();
 
     void _Add(string choice, ToggleButton toggle, string term)
     {
@@ -109,15 +109,18 @@ public sealed class PokerAutoPlayOptionsCtrl : BaseComponent<PokerAutoPlayOption
     void _ShowRaiseSlider(bool isShown)
     {
         _raiseSlider.IsVisible = isShown;
-        if (!isShown || _table.room is not { } room || _table.tableConf?.pokerTableInfo is not { } table) return;
-        var limits = new RaiseLimits(_Choice.LeastRaise, room.data.seats.GetViewerSeatInfo()?.cash ?? 0, Math.Max(1, Blinds.Of(table, room).Small));
-        _raiseSlider.SetOptions(new PokerRaiseSliderOptions(limits, room.data.game.pots.GetActivePot()?.cashSelf ?? 0, _Choice.RaiseAmount));
+        if (!isShown || _Table.room is not { } room || _Table.tableConf?.pokerTableInfo is not { } table) return;
+        var limits = new RaiseLimits(_Choice.LeastRaise, _Chips, Math.Max(1, Blinds.Of(table, room).Small));
+        var pot = room.data.game.pots.GetActivePot()?.cashSelf ?? 0;
+        _raiseSlider.SetOptions(new PokerRaiseSliderOptions(limits, pot, _Choice.RaiseAmount));
     }
 
     void _ShowRaise()
     {
-        var isAllIn = _Choice.RaiseAmount >= _table.room?.data.seats.GetViewerSeatInfo()?.cash;
-        _raiseToggle.Content = _Choice.Selected != AutoPlay.Raise ? Term("room/raise") : $"{Term(isAllIn ? "room/all_in" : "room/raise")} {Util.FormatTableChips(_Choice.RaiseAmount)}";
+        var isAllIn = _Choice.RaiseAmount >= _Table.room?.data.seats.GetViewerSeatInfo()?.cash;
+        _raiseToggle.Content = _Choice.Selected == AutoPlay.Raise
+            ? $"{Term(isAllIn ? "room/all_in" : "room/raise")} {Util.FormatTableChips(_Choice.RaiseAmount)}"
+            : Term("room/raise");
     }
 
     /// <summary>Sends the move after a moment, if it still is the turn that it was chosen for.</summary>
@@ -126,14 +129,18 @@ public sealed class PokerAutoPlayOptionsCtrl : BaseComponent<PokerAutoPlayOption
         await Wait(PauseBeforeMove);
         var answered = _turnAnswered;
         _turnAnswered = null;
-        if (_table.room is not { } room || room.data.game.players.list.GetValueOrDefault(room.data.seats.viewerSeatId) is not { status: PokerRoom.PlayerInfo.ToAct } player
-            || answered != player.options.timeStart || _Choice.MoveFor(player.options) != move)
+        if (_Table.room is not { } room
+            || room.data.ViewerInHand is not { status: PokerRoom.PlayerInfo.ToAct } player
+            || answered != player.options.timeStart
+            || _Choice.MoveFor(player.options) != move)
         {
-            _table.UpdatePokerPlayOptions();
+            _Table.UpdatePokerPlayOptions();
             return;
         }
-        var limits = RaiseLimits.Of(player.options, room.data.seats.GetViewerSeatInfo()?.cash ?? 0, Blinds.Of(_table.tableConf!.pokerTableInfo!, room));
-        _table.Play(move, $"a_{_Choice.LastTouched}_{move}", Math.Clamp(_Choice.RaiseAmount, limits.Minimum, limits.Maximum), [new("_paorg", player.options.action), new("_apbid", _Choice.LastTouched)]);
+        var limits = RaiseLimits.Of(player.options, _Chips, Blinds.Of(_Table.tableConf!.pokerTableInfo!, room));
+        var chips = Math.Clamp(_Choice.RaiseAmount, limits.Minimum, limits.Maximum);
+        _Table.Play(move, $"a_{_Choice.LastTouched}_{move}", chips,
+            [new("_paorg", player.options.action), new("_apbid", _Choice.LastTouched)]);
         _Choice.Deselect();
         UpdateAutoPlayOptions();
     }

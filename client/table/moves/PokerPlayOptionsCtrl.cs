@@ -43,7 +43,10 @@ public sealed class PokerPlayOptionsCtrl : ClosableWindowCtrl<PokerPlayOptionsOp
     static bool _IsWindowOpen => _windowLayers.Any(layer => layer.OpenWindows.Any())
         || MetroOverlayManager.instance is { IsOpen: true } panels && panels.GetActiveWindow() is { EndsAboveMoves: true };
 
-    static BaseWindowManager[] _windowLayers => [SceneTopOverlayManager.instance, WindowOverlayBackManager.instance, MetroOverlayManager.instance, WindowOverlayManager.instance];
+    static BaseWindowManager[] _windowLayers =>
+    [
+        SceneTopOverlayManager.instance, WindowOverlayBackManager.instance, MetroOverlayManager.instance, WindowOverlayManager.instance,
+    ];
 
     /// <summary>Prepares a raise.</summary>
     public void Choose(long raise)

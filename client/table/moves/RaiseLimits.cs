@@ -20,10 +20,13 @@ public sealed record RaiseLimits(long Minimum, long Maximum, long Step)
     public static RaiseLimits Of(PokerRoom.PlayerOptions options, long seatCash, Blinds blinds)
     {
         var maximum = options.maxRaiseAmount < 0 ? seatCash : options.maxRaiseAmount;
-        return new RaiseLimits(Math.Min(Math.Max(options.biggestRaiseDelta, blinds.Big) + options.callAmount, maximum), maximum, Math.Max(1, blinds.Small));
+        var least = Math.Max(options.biggestRaiseDelta, blinds.Big) + options.callAmount;
+        return new RaiseLimits(Math.Min(least, maximum), maximum, Math.Max(1, blinds.Small));
     }
 
-    /// <summary>False when the others are all-in for no more than a call, or when a short all-in has not opened the betting again.</summary>
+    /// <summary>
+    /// False when the others are all-in for no more than a call, or when a short all-in has not opened the betting again.
+    /// </summary>
     public static bool MayRaise(PokerRoom.PlayerOptions options) =>
         options.action is "cl" or "ch" && (options.maxRaiseAmount < 0 || options.maxRaiseAmount > options.callAmount);
 

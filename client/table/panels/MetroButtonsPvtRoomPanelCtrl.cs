@@ -59,10 +59,12 @@ public sealed class MetroButtonsPvtRoomPanelCtrl : WidgetItemCtrl<MetroButtonsPv
     void _OnTimerTick()
     {
         if (_Room is not { } room) return;
-        _closeRoomPanel.IsVisible = _invitePanel.IsVisible = room.info.inviteCode != "" && !room.info.IsSitNGoActive(); // it may close, or begin, meanwhile
+        // it may close, or begin, meanwhile
+        _closeRoomPanel.IsVisible = _invitePanel.IsVisible = room.info.inviteCode != "" && !room.info.IsSitNGoActive();
         _handCountRef.Text = Term("privatetable/hand_count", ("0", $"{Math.Max(1, room.stats.handCount):n0}"));
         _playerCountRef.Text = Term("privatetable/player_count", ("0", $"{room.data.GetTotalPlayersCount():n0}"));
-        _timeDurationRef.Text = Term("privatetable/play_time", ("0", Util.FormatTimeRemainingEasy(User.Now - room.info.privateTableTimeStart)));
+        var played = Util.FormatTimeRemainingEasy(User.Now - room.info.privateTableTimeStart);
+        _timeDurationRef.Text = Term("privatetable/play_time", ("0", played));
         _ShowCloseStatus();
     }
 

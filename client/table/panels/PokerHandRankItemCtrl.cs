@@ -18,8 +18,6 @@ public sealed class PokerHandRankItemCtrl : DataListItemCtrl<Items.ItemConf>
     [Part] readonly TextBlock _description = null!;
     [Part] readonly Panel _cards = null!;
 
-    Items.ItemConf? _hand;
-
     protected override void OnCreated()
     {
         _openButton.Click += (_, _) => _description.IsVisible = !_description.IsVisible;
@@ -28,25 +26,27 @@ public sealed class PokerHandRankItemCtrl : DataListItemCtrl<Items.ItemConf>
 
     protected override void _SetOptions(Items.ItemConf hand)
     {
-        _hand = hand;
         _number.Text = $"{GetOptions()!.index + 1:00}";
         _title.Text = LocalizationHandler.GetLocaleDynaConf(hand, "n", null);
         _description.Text = LocalizationHandler.GetLocaleDynaConf(hand, "d", null);
         _description.IsVisible = false;
         _cards.Children.Clear();
-        foreach (var card in ExampleOf(hand)) _cards.Children.Add(new CardArt { Card = PokerCardItemCtrl.NameOf(card), Width = 24, Height = 34 });
+        foreach (var card in ExampleOf(hand))
+            _cards.Children.Add(new CardArt { Card = PokerCardItemCtrl.NameOf(card), Width = 24, Height = 34 });
         _OnUpdateHandStrenth();
     }
 
     /// <summary>The example is a set of card items with their places, and a card item is named "C" and its number.</summary>
-    public static IEnumerable<int> ExampleOf(Items.ItemConf hand) => Items.instance.GetItemsList(hand.data["LEN"]?["hc"] as JsonObject, hand.itemId)
-        .OrderBy(entry => entry.Value)
-        .Select(entry => int.TryParse(Items.instance.GetItem(entry.ItemId)?.name.TrimStart('C'), out var card) ? card : 0)
-        .Where(card => card > 0);
+    public static IEnumerable<int> ExampleOf(Items.ItemConf hand) =>
+        Items.instance.GetItemsList(hand.data["LEN"]?["hc"] as JsonObject, hand.itemId)
+            .OrderBy(entry => entry.Value)
+            .Select(entry => int.TryParse(Items.instance.GetItem(entry.ItemId)?.name.TrimStart('C'), out var card) ? card : 0)
+            .Where(card => card > 0);
 
     void _OnUpdateHandStrenth()
     {
-        var isPresent = _hand is not null && PokerRoomCtrl.Front?.room?.data.game.handStrengthInfo.handId == _hand.itemId;
+        var present = PokerRoomCtrl.Front?.room?.data.game.handStrengthInfo.handId;
+        var isPresent = GetOptions()?.item is Items.ItemConf hand && present == hand.itemId;
         _row.Classes.Set("own", isPresent);
         if (!isPresent) return;
         Run(async () =>

@@ -16,11 +16,13 @@ public sealed class PokerTableSettingsPanelCtrl : WidgetItemCtrl<PokerTableSetti
     static readonly SettingSwitch _dealerNear = new("dcgv", "settings/dealer_near", _ => PokerRoomCtrl.IsDealerNear);
 
     /// <summary>The settings that fit a table: chips fill up by themselves only where everybody may buy at any time.</summary>
-    static IEnumerable<SettingSwitch> _SettingsOf(PokerRoomCtrl? table) =>
-    [
-        SettingSwitch.Emojis, SettingSwitch.TableGifts, SettingSwitch.TableChat, SettingSwitch.SidePots, _dealerNear,
-        .. table is { gameMode: PokerLobbyGameTypes.TexasHoldem, tableConf.pokerTableInfo.isPrivateTable: not true } ? [SettingSwitch.AutoReBuy, SettingSwitch.AutoTopOff] : Array.Empty<SettingSwitch>(),
-    ];
+    static SettingSwitch[] _SettingsOf(PokerRoomCtrl? table)
+    {
+        SettingSwitch[] all =
+            [SettingSwitch.Emojis, SettingSwitch.TableGifts, SettingSwitch.TableChat, SettingSwitch.SidePots, _dealerNear];
+        var isOpenToAll = table is { gameMode: PokerLobbyGameTypes.TexasHoldem, tableConf.pokerTableInfo.isPrivateTable: not true };
+        return isOpenToAll ? [.. all, SettingSwitch.AutoReBuy, SettingSwitch.AutoTopOff] : all;
+    }
 
     protected override void OnCreated()
     {
@@ -36,7 +38,11 @@ public sealed class PokerTableSettingsPanelCtrl : WidgetItemCtrl<PokerTableSetti
     {
         _dealerButton.IsVisible = PokerRoomCtrl.Front is { IsReplay: false }; // what was recorded stays as it was
         Badge.SetText(_dealerButton, InventoryController.instance.GetNewCount() is > 0 and var news ? $"{news}" : null);
-        _list.RenderItems(new DataListOptions { itemsList = [.. _SettingsOf(PokerRoomCtrl.instance).Select(item => item.Now)], componentTemplate = R.data.settings.TableSettingItem });
+        _list.RenderItems(new DataListOptions
+        {
+            itemsList = [.. _SettingsOf(PokerRoomCtrl.instance).Select(item => item.Now)],
+            componentTemplate = R.data.settings.TableSettingItem,
+        });
     }
 }
 

@@ -19,7 +19,8 @@ public sealed record RoomActionData(TableEvent Happened, double time)
         PlacesTaken taken => taken.Places.Select(place => new RoomActionData(place, time)),
         Moved { Move: MoveKind.None } or Moved { User: null } or TermsChanged { NextBlinds: null } or Paid { Tip: <= 0 } => [],
         ChatSaid said => [new(said with { Text = Util.ShortString(said.Text, LongestWords)! }, time)], // the chat has it whole
-        Joined or Left or HandBegan or RoundBegan or Moved or TermsChanged or Paid or WinnerCalled or RakeTaken or ExperienceGained => [new(happened, time)],
+        Joined or Left or HandBegan or RoundBegan or Moved or TermsChanged or Paid
+            or WinnerCalled or RakeTaken or ExperienceGained => [new(happened, time)],
         _ => [],
     };
 
@@ -68,14 +69,17 @@ public sealed record RoomActionData(TableEvent Happened, double time)
 
     static string _TellWin(WinnerCalled won)
     {
-        var line = $"{_Tell(won.User, "common/you_won_chips", "common/player_won_chips", ("chips", _Money(won.Chips)))} {Term("room/win_with")} {won.Hand ?? Term("room/all_fold")}";
+        var who = _Tell(won.User, "common/you_won_chips", "common/player_won_chips", ("chips", _Money(won.Chips)));
+        var line = $"{who} {Term("room/win_with")} {won.Hand ?? Term("room/all_fold")}";
         return won.Pots.Count > 1 ? $"{line} ({string.Join(" + ", won.Pots)})" : line;
     }
 
     static string _TellPlace(PlaceTaken place)
     {
         var line = _Tell(place.User, "room/you_got_rank", "room/player_got_rank", ("rank", $"{place.Place}"));
-        return place.Prize > 0 ? $"{line}{Colon}{_Money(place.Prize)} {(place.BuddyChips > 0 ? Items.instance.GetPropertyName("ptc") : Term("common/chips"))}" : line;
+        if (place.Prize <= 0) return line;
+        var kind = place.BuddyChips > 0 ? Items.instance.GetPropertyName("ptc") : Term("common/chips");
+        return $"{line}{Colon}{_Money(place.Prize)} {kind}";
     }
 
     /// <summary>"Call 4,000 (Mina)". Of his own moves the viewer reads, too, when it wasn't he who pressed a button just then.</summary>
@@ -99,12 +103,15 @@ public sealed record RoomActionData(TableEvent Happened, double time)
         return moved.User == User.instance.userId ? line + string.Concat(_NotesOn(moved.Source).Select(note => $" ({note})")) : line;
     }
 
-    /// <param name="source">"b_cl" for a button, "a_chfld_fld" for a choice made ahead, "s_fld" for the server; "to" at the end when time ran out.</param>
+    /// <param name="source">
+    /// "b_cl" for a button, "a_chfld_fld" for a choice made ahead, "s_fld" for the server; "to" at the end when time ran out.
+    /// </param>
     static IEnumerable<string> _NotesOn(string source)
     {
         var parts = source.Split('_');
         var isButton = parts is ["a", AutoPlay.Raise, not AutoPlay.Raise, ..]; // pressed after a choice that no longer fitted
-        if (!isButton && parts is ["a", var choice, ..] && _NameOfChoice(choice) is { } chosen) yield return Term("room/preselected", ("0", chosen));
+        if (!isButton && parts is ["a", var choice, ..] && _NameOfChoice(choice) is { } chosen)
+            yield return Term("room/preselected", ("0", chosen));
         if (parts is ["s", ..]) yield return Term("room/server_timeout");
         if (source is "a_rs_rs_to" or "b_rs_to") yield return Term("room/timeout");
     }

@@ -19,7 +19,10 @@ public sealed class RoomActionsWidgetCtrl : WidgetItemCtrl<PokerRoomActionsWidge
     void _RenderRoomActions()
     {
         if (PokerRoomCtrl.Front is not { } table) return;
-        _list.RenderItems(new DataListOptions { itemsList = [.. table.GetRoomActions()], componentTemplate = R.data.poker.RoomActionsWidgetItem, isLive = true });
+        _list.RenderItems(new DataListOptions
+        {
+            itemsList = [.. table.GetRoomActions()], componentTemplate = R.data.poker.RoomActionsWidgetItem, isLive = true,
+        });
     }
 }
 
@@ -31,13 +34,10 @@ public sealed class RoomActionsWidgetItemCtrl : DataListItemCtrl<RoomActionData>
     [Part] readonly TextBlock _time = null!;
     [Part] readonly CommentItemVoiceCtrl _voice = null!;
 
-    RoomActionData? _line;
-
     protected override void OnCreated() => Follow(Main.instance?.Second, _ShowAge);
 
     protected override void _SetOptions(RoomActionData line)
     {
-        _line = line;
         RichText.Show(_action, line.GetEventString());
         _ShowAge();
         _cards.Cards = line.GetCardsString() ?? "";
@@ -52,5 +52,7 @@ public sealed class RoomActionsWidgetItemCtrl : DataListItemCtrl<RoomActionData>
     }
 
     /// <summary>By the clock of the table, which is another one in a replay.</summary>
-    void _ShowAge() => _time.Text = _line is { } line ? Util.TimeAgo(line.time + User.Now - (PokerRoomCtrl.Front?.GetTimeNow() ?? User.Now), extraShort: true) : null;
+    void _ShowAge() => _time.Text = GetOptions()?.item is RoomActionData line
+        ? Util.TimeAgo(line.time + User.Now - (PokerRoomCtrl.Front?.GetTimeNow() ?? User.Now), extraShort: true)
+        : null;
 }

@@ -21,7 +21,6 @@ public sealed class SidePotsWidgetCtrl : WidgetItemCtrl<SidePotsWidgetOptions>
     [Part] readonly DataListCtrl _list = null!;
 
     readonly List<PokerRoom.WinnerData> _called = [], _paid = [];
-    int _shownPots;
 
     public static SidePotsWidgetCtrl? instance => Shown<SidePotsWidgetCtrl>();
 
@@ -62,21 +61,30 @@ public sealed class SidePotsWidgetCtrl : WidgetItemCtrl<SidePotsWidgetOptions>
     {
         if (PokerRoomCtrl.Front is not { room.data: { } data } table) return;
         var seconds = table.tableConf?.pokerTableInfo?.moveTimeout ?? 15;
-        SidePotItemOptions[] pots = [.. data.game.livePots.list.Select(pot => new SidePotItemOptions(pot,
-            [.. PotShare.Of(data, pot, seconds, table.GetTimeNow()).Select(share => new SidePotSeatItemOptions(share, seconds, _WonBy(_called, share.Seat, pot.potIndex) >= 0, _WonBy(_paid, share.Seat, pot.potIndex)))]))];
+        SidePotSeatItemOptions Describe(PotShare share, int pot) =>
+            new(share, seconds, IsWinner: _WonBy(_called, share.Seat, pot) >= 0, Won: _WonBy(_paid, share.Seat, pot));
+        SidePotItemOptions[] pots =
+        [
+            .. data.game.livePots.list.Select(pot => new SidePotItemOptions(pot,
+                [.. PotShare.Of(data, pot, seconds, table.GetTimeNow()).Select(share => Describe(share, pot.potIndex))])),
+        ];
+        var hasNew = pots.Length > _list.GetItemsCount();
         _list.RenderItems(new DataListOptions { itemsList = pots, componentTemplate = R.data.poker.SidePotItem });
-        if (pots.Length > _shownPots) Run(_ShowLastPot);
-        _shownPots = pots.Length;
+        if (hasNew) Run(_ShowLastPot);
     }
 
-    /// <summary>The pot that still grows is the last one; of many it is out of sight. It is brought above the edge where the list fades.</summary>
+    /// <summary>
+    /// The pot that still grows is the last one; of many it is out of sight. It is brought above the edge where the list fades.
+    /// </summary>
     async Task _ShowLastPot()
     {
         await Wait(SecondsToSeeAll);
-        if (_list.GetInstance(_shownPots - 1) is { } row) row.BringIntoView(new Rect(row.Bounds.Size).Inflate(new Thickness(0, 0, 0, FadeAtEnd)));
+        if (_list.GetInstance(_list.GetItemsCount() - 1) is not { } row) return;
+        row.BringIntoView(new Rect(row.Bounds.Size).Inflate(new Thickness(0, 0, 0, FadeAtEnd)));
     }
 
-    static long _WonBy(List<PokerRoom.WinnerData> winners, int seat, int pot) => winners.Find(winner => winner.seatId == seat)?.GetWinnerChipsInPot(pot) ?? -1;
+    static long _WonBy(List<PokerRoom.WinnerData> winners, int seat, int pot) =>
+        winners.Find(winner => winner.seatId == seat)?.GetWinnerChipsInPot(pot) ?? -1;
 }
 
 public sealed record SidePotItemOptions(PokerRoom.PotInfo Pot, IReadOnlyList<SidePotSeatItemOptions> Shares) : BaseComponentOptions;

@@ -12,12 +12,20 @@ public static class SuggestedTables
     /// <param name="rooms">The rooms that the server tells of.</param>
     /// <param name="wanted">How many rooms of each table type this table likes to suggest; none for any.</param>
     /// <param name="least">How many rooms there should be at least.</param>
-    public static IReadOnlyList<SuggestedTablesItemOptions> Choose(IReadOnlyList<SuggestedTablesItemOptions> rooms, IReadOnlyList<(int TableId, int Count)> wanted, int least)
+    public static IReadOnlyList<SuggestedTablesItemOptions> Choose(
+        IReadOnlyList<SuggestedTablesItemOptions> rooms, IReadOnlyList<(int TableId, int Count)> wanted, int least)
     {
         if (wanted.Count == 0) return [.. rooms.Take(least)];
         List<SuggestedTablesItemOptions> chosen = [];
-        foreach (var (table, count) in wanted) chosen.AddRange(rooms.Where(room => room.tableID == table && !chosen.Contains(room)).Take(Math.Max(1, count)));
-        var rest = wanted.SelectMany(table => rooms.Where(room => room.tableID == table.TableId)).Distinct().Where(room => !chosen.Contains(room));
+        foreach (var (table, count) in wanted)
+        {
+            var others = rooms.Where(room => room.tableID == table && !chosen.Contains(room));
+            chosen.AddRange(others.Take(Math.Max(1, count)));
+        }
+        var rest = wanted
+            .SelectMany(table => rooms.Where(room => room.tableID == table.TableId))
+            .Distinct()
+            .Where(room => !chosen.Contains(room));
         chosen.AddRange(rest.Take(Math.Max(0, least - chosen.Count)).ToArray());
         return [.. chosen.OrderByDescending(room => room.tableID)];
     }

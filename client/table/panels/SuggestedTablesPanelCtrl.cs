@@ -14,7 +14,6 @@ public sealed class SuggestedTablesPanelCtrl : WidgetItemCtrl<SuggestedTablesPan
     [Part] readonly TextBlock _labelText = null!;
 
     int _secondsLeft;
-    IReadOnlyList<SuggestedTablesItemOptions>? _chosen;
 
     static int _RefreshSeconds => Math.Max(1, (int)Items.instance.GetGameConfig("STLRT", 5));
 
@@ -44,13 +43,22 @@ public sealed class SuggestedTablesPanelCtrl : WidgetItemCtrl<SuggestedTablesPan
     {
         var table = PokerRoomCtrl.instance?.tableConf;
         var wanted = Items.instance.GetItemsList(table?.data["C"]?["stl"] as JsonObject, table?.itemId ?? 0);
-        SuggestedTablesItemOptions[] rooms = [.. active.Where(room => room.Value is JsonObject).Select(room => new SuggestedTablesItemOptions(room.Key, ((JsonObject)room.Value!).Int("tbid", -1), ((JsonObject)room.Value!).Int("p", -1)))];
-        _chosen = SuggestedTables.Choose(rooms, wanted, (int)Items.instance.GetGameConfig("STC", 3));
-        _suggestedTablesList.RenderItems(new DataListOptions { itemsList = _chosen, componentTemplate = R.data.poker.SuggestedTablesItem });
+        List<SuggestedTablesItemOptions> rooms = [];
+        foreach (var (roomId, told) in active)
+        {
+            if (told is JsonObject room) rooms.Add(new(roomId, room.Int("tbid", -1), room.Int("p", -1)));
+        }
+        var chosen = SuggestedTables.Choose(rooms, wanted, (int)Items.instance.GetGameConfig("STC", 3));
+        _suggestedTablesList.RenderItems(new DataListOptions { itemsList = chosen, componentTemplate = R.data.poker.SuggestedTablesItem });
         _ShowStatus();
     }
 
-    void _ShowStatus() => _labelText.Text = (_chosen?.Count == 0 ? Term("room/no_items_to_show") : "") + Term("room/auto_refresh_seonds", ("0", $"{_secondsLeft}"));
+    void _ShowStatus()
+    {
+        var isNoneFound = _suggestedTablesList.GetOptions() is { itemsList.Count: 0 };
+        var refresh = Term("room/auto_refresh_seonds", ("0", $"{_secondsLeft}"));
+        _labelText.Text = isNoneFound ? Term("room/no_items_to_show") + refresh : refresh;
+    }
 }
 
 /// <summary>A table that the player may go to.</summary>
@@ -63,19 +71,18 @@ public sealed class SuggestedTablesItemCtrl : DataListItemCtrl<SuggestedTablesIt
     [Part] readonly Button _joinButton = null!;
 
     SuggestedTablesItemOptions? _room;
-    Items.ItemConf? _tableConf;
 
     protected override void OnCreated() => _joinButton.Click += (_, _) => _OnClickJoinButton();
 
     protected override void _SetOptions(SuggestedTablesItemOptions room)
     {
         _room = room;
-        _tableConf = Items.instance.GetItem(room.tableID);
-        if (_tableConf is not { pokerTableInfo: { } table }) return;
-        _tableIcon.SetUrl(Util.GetThumbUrl(_tableConf), assignEmptyWhileLoading: false);
-        _labelText.Text = LocalizationHandler.GetLocaleDynaConf(_tableConf, "n", null);
+        if (Items.instance.GetItem(room.tableID) is not { pokerTableInfo: { } table } conf) return;
+        _tableIcon.SetUrl(Util.GetThumbUrl(conf), assignEmptyWhileLoading: false);
+        _labelText.Text = LocalizationHandler.GetLocaleDynaConf(conf, "n", null);
         _blinds.Text = $"{Util.FormatNumber(table.smallBlind)} / {Util.FormatNumber(table.bigBlind)}";
-        _playerCountText.Text = Term("room/seats_taken", ("taken", $"{Math.Max(1, room.playerCount)}"), ("seats", $"{table.maxPlayerCount}"));
+        _playerCountText.Text = Term("room/seats_taken",
+            ("taken", $"{Math.Max(1, room.playerCount)}"), ("seats", $"{table.maxPlayerCount}"));
     }
 
     static long _AtTable => PokerRoomCtrl.instance?.ChipsToTakeAlong ?? 0;
@@ -83,7 +90,7 @@ public sealed class SuggestedTablesItemCtrl : DataListItemCtrl<SuggestedTablesIt
     /// <summary>Goes there at once, or after a refill when the player has less than the table asks for.</summary>
     void _OnClickJoinButton()
     {
-        if (_room is not { } room || _tableConf?.pokerTableInfo is not { } table) return;
+        if (_room is not { } room || Items.instance.GetItem(room.tableID)?.pokerTableInfo is not { } table) return;
         PokerRejoinWindowCtrl.ShowBuyChipOption(table.minBuyIn - _AtTable, isBought =>
         {
             if (isBought && !IsDestroyed) Run(() => _Ask(room, table));
@@ -93,17 +100,22 @@ public sealed class SuggestedTablesItemCtrl : DataListItemCtrl<SuggestedTablesIt
     /// <summary>While he reads, the row may get another table.</summary>
     async Task _Ask(SuggestedTablesItemOptions room, Items.PokerTableInfo table)
     {
-        if (PokerRoomCtrl.instance?.room?.data.seats.viewerSeatId >= 0 ? await UIController.ConfirmLeave(Term("room/other_table_confirm"), Term("room/leave_table"), life: Life)
-            : await this.Confirm(Term("room/join_table_confirm"), "", Term("show_down/join_text"))) _Visit(room, _BuyInAt(table));
+        var isSure = PokerRoomCtrl.instance?.room?.data.seats.viewerSeatId >= 0
+            ? await UIController.ConfirmLeave(Term("room/other_table_confirm"), Term("room/leave_table"), life: Life)
+            : await this.Confirm(Term("room/join_table_confirm"), "", Term("show_down/join_text"));
+        if (isSure) _Visit(room, _BuyInAt(table));
     }
 
     /// <summary>What he sits down with at once; for 0 he chooses it there.</summary>
-    static long _BuyInAt(Items.PokerTableInfo table) => PokerLobbyCtrl.WantsMost && User.instance.stats.cash + _AtTable >= table.maxBuyIn ? table.maxBuyIn : 0;
+    static long _BuyInAt(Items.PokerTableInfo table) =>
+        PokerLobbyCtrl.WantsMost && User.instance.stats.cash + _AtTable >= table.maxBuyIn ? table.maxBuyIn : 0;
 
     static void _Visit(SuggestedTablesItemOptions room, long buyIn)
     {
-        Analytics.TrackCustom("show_active_tables", new() { ["action"] = "join_button_clicked", ["new_table_id"] = $"{room.tableID}" }, null, includeABTests: true);
+        Analytics.TrackCustom("show_active_tables",
+            new() { ["action"] = "join_button_clicked", ["new_table_id"] = $"{room.tableID}" }, null, includeABTests: true);
         if (PokerRoomCtrl.instance is { } open) open.LeaveRoomRequest = true;
-        UIController.ShowPokerRoom(new PokerRoomOptions { roomId = room.roomID, tableId = room.tableID, buyInAmount = buyIn, src = "join_suggested" }, forceQuitRoom: true);
+        var options = new PokerRoomOptions { roomId = room.roomID, tableId = room.tableID, buyInAmount = buyIn, src = "join_suggested" };
+        UIController.ShowPokerRoom(options, forceQuitRoom: true);
     }
 }
