@@ -25,9 +25,12 @@ public static class FairPlay
         [.. _Count(record["hand"] as JsonObject, hands).OrderByDescending(hand => hand.Count)];
 
     /// <summary>All cards and how often each was dealt; none when nothing was counted.</summary>
-    public static IReadOnlyList<FairPlayItemOptions> Cards(JsonObject record) => _Count(record["card"] as JsonObject, Enumerable.Range(1, CardCount));
+    public static IReadOnlyList<FairPlayItemOptions> Cards(JsonObject record) =>
+        _Count(record["card"] as JsonObject, Enumerable.Range(1, CardCount));
 
-    /// <summary>The record of a day; none when the server can't be asked. Only days that are over are kept: the others still grow.</summary>
+    /// <summary>
+    /// The record of a day; none when the server can't be asked. Only days that are over are kept: the others still grow.
+    /// </summary>
     public static async Task<JsonObject?> GetOrFetchAppRecords(BaseComponent view, long day)
     {
         if (_appRecords.TryGetValue(day, out var known)) return known;
@@ -41,7 +44,8 @@ public static class FairPlay
     static FairPlayItemOptions[] _Count(JsonObject? counts, IEnumerable<int> ids)
     {
         (int Id, long Count)[] known = [.. ids.Select(id => (id, counts?.Long($"{id}", 0) ?? 0))];
-        var (sum, most) = (known.Sum(entry => entry.Count), known.Max(entry => entry.Count));
-        return sum <= 0 ? [] : [.. known.Select(entry => new FairPlayItemOptions(entry.Id, entry.Count, (double)entry.Count / sum, (double)entry.Count / most))];
+        double sum = known.Sum(entry => entry.Count), most = known.Max(entry => entry.Count);
+        if (sum <= 0) return [];
+        return [.. known.Select(entry => new FairPlayItemOptions(entry.Id, entry.Count, entry.Count / sum, entry.Count / most))];
     }
 }

@@ -65,7 +65,8 @@ public sealed class FairPlayWindowCtrl : ClosableWindowCtrl<FairPlayWindowOption
 
         var record = await FairPlay.GetOrFetchAppRecords(this, day);
         if (rendering != _rendering) return;
-        var hands = record is null ? [] : FairPlay.Hands(record, Items.instance.GetGroup("POKER_HANDS")?.items.Select(hand => hand.itemId) ?? []);
+        var kinds = Items.instance.GetGroup("POKER_HANDS")?.items.Select(hand => hand.itemId) ?? [];
+        var hands = record is null ? [] : FairPlay.Hands(record, kinds);
         var cards = record is null ? [] : FairPlay.Cards(record);
         _hands.RenderItems(new DataListOptions { itemsList = hands, componentTemplate = R.data.fairPlay.FairPlayHandItem });
         _cards.RenderItems(new DataListOptions { itemsList = cards, componentTemplate = R.data.fairPlay.FairPlayCardItem });

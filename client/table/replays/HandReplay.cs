@@ -17,7 +17,6 @@ public sealed class HandReplay : RecordedHand
     readonly HashSet<int> _seated, _staysToEnd;
     readonly HandOutcome? _viewer;
     readonly Queue<(double Time, int MovesLeft, int Seat)> _leaves;
-    readonly double _roundPause, _movePause;
     int _movesLeft;
     bool _isReturnTold;
 
@@ -26,14 +25,14 @@ public sealed class HandReplay : RecordedHand
     {
         (_info, _data) = ((JsonObject)record["info"]!, (JsonObject)record["data"]!);
         (_game, _seats) = ((JsonObject)_data["game"]!, (JsonObject)_data["seats"]!);
-        _rounds = [.. ((JsonArray)_game["rounds"]!).Select(round => (round as JsonArray ?? []).OfType<JsonObject>().Where(move => _seats.ContainsKey(_Key(move.Int("sid", -1)))).ToArray())];
+        _rounds = [.. ((JsonArray)_game["rounds"]!).Select(_ReadRound)];
         _bets = new RecordedBets(_seats.Numbered().Select(seat => KeyValuePair.Create(seat.Key, ((JsonObject)seat.Value!).Long("c", 0))));
         _seated = [.. _seats.Numbered().Select(seat => seat.Key)];
-        _staysToEnd = [.. ((JsonArray)_data["wins"]!).OfType<JsonObject>().SelectMany(pot => pot["p"] as JsonArray ?? []).Select(seat => (int)(JsonFields.ToLong(seat) ?? -1))];
+        var canWin = ((JsonArray)_data["wins"]!).OfType<JsonObject>().SelectMany(pot => pot["p"] as JsonArray ?? []);
+        _staysToEnd = [.. canWin.Select(seat => (int)(JsonFields.ToLong(seat) ?? -1))];
         _movesLeft = _rounds.Sum(moves => moves.Length);
-        _leaves = new((_game["lvs"] as JsonArray ?? []).OfType<JsonObject>().Select(_ReadLeave).OrderBy(leave => leave.Time).ThenByDescending(leave => leave.MovesLeft));
-        _roundPause = Math.Max(0, Items.instance.GetGameConfig("NRWD", 1));
-        _movePause = Math.Max(0, Items.instance.GetGameConfig("FMWD", 1));
+        var leaves = (_game["lvs"] as JsonArray ?? []).OfType<JsonObject>().Select(_ReadLeave);
+        _leaves = new(leaves.OrderBy(leave => leave.Time).ThenByDescending(leave => leave.MovesLeft));
         Hand = PastHand.OfRecord(replayId, record, viewerId);
         ShownId = _info.Text("rpid_s", replayId);
         _viewer = Hand.Outcomes.FirstOrDefault(outcome => outcome.User == viewerId);
@@ -61,13 +60,23 @@ public sealed class HandReplay : RecordedHand
 
     static JsonObject _RoomOf(string replayId, JsonObject record)
     {
-        var (info, hands) = ((JsonObject)record["info"]!, ((JsonObject)record["info"]!).Long("sitngo_hc", 0));
+        var (info, data) = ((JsonObject)record["info"]!, record["data"]!);
+        var hands = info.Long("sitngo_hc", 0);
         return new()
         {
             ["id"] = info.Text("rmid", replayId),
-            ["info"] = new JsonObject { ["tbid"] = info["tbid"]?.DeepClone(), ["rpid"] = info.Text("rpid_s", replayId), ["sitngo_status"] = hands > 0 ? "active" : "" },
+            ["info"] = new JsonObject
+            {
+                ["tbid"] = info["tbid"]?.DeepClone(),
+                ["rpid"] = info.Text("rpid_s", replayId),
+                ["sitngo_status"] = hands > 0 ? "active" : "",
+            },
             ["stats"] = new JsonObject { ["sitngo_hc"] = hands, ["blf"] = _BlindFactorOf(record) },
-            ["data"] = new JsonObject { ["seats"] = record["data"]!["seats"]!.DeepClone(), ["game"] = new JsonObject { ["lat_data"] = record["data"]!["lat_data"]?.DeepClone() } },
+            ["data"] = new JsonObject
+            {
+                ["seats"] = data["seats"]!.DeepClone(),
+                ["game"] = new JsonObject { ["lat_data"] = data["lat_data"]?.DeepClone() },
+            },
         };
     }
 
@@ -90,9 +99,35 @@ public sealed class HandReplay : RecordedHand
         && data["wins"] is JsonArray wins && wins.All(pot => pot is JsonObject)
         && data["game"] is JsonObject game && game["rounds"] is JsonArray { Count: > 0 and <= End };
 
+    /// <summary>The moves of a round, as far as it is known who has made them.</summary>
+    JsonObject[] _ReadRound(JsonNode? round) =>
+        [.. (round as JsonArray ?? []).OfType<JsonObject>().Where(move => _seats.ContainsKey(_Key(move.Int("sid", -1))))];
+
     void _Tell()
     {
-        var time = Start + SecondsBeforeDeal;
+        var roundPause = Math.Max(0, Items.instance.GetGameConfig("NRWD", 1));
+        var movePause = Math.Max(0, Items.instance.GetGameConfig("FMWD", 1));
+        var time = _TellDeal(Start + SecondsBeforeDeal);
+        for (var round = 0; round < Rounds; round++)
+        {
+            if (round > 0)
+            {
+                time += roundPause;
+                _TellRound(time, round);
+                time += movePause;
+            }
+            foreach (var move in _rounds[round]) time = _TellMove(time, round, move);
+            _bets.EndRound();
+        }
+        time += roundPause;
+        _TellLeaves(time, time, Rounds - 1, isEnd: true);
+        _TellEnd(time);
+    }
+
+    /// <returns>When everybody has his cards.</returns>
+    double _TellDeal(double time)
+    {
+        var players = _seated.Select(seat => KeyValuePair.Create(_Key(seat), (JsonNode?)new JsonObject { ["s"] = "in" }));
         _Add(time, 0, new()
         {
             ["a"] = "nh",
@@ -100,32 +135,21 @@ public sealed class HandReplay : RecordedHand
             {
                 ["game"] = new JsonObject
                 {
-                    ["p"] = new JsonObject(_seated.Select(seat => KeyValuePair.Create(_Key(seat), (JsonNode?)new JsonObject { ["s"] = "in" }))),
+                    ["p"] = new JsonObject(players),
                     ["sbl"] = _game["sbl"]?.DeepClone(), ["bbl"] = _game["bbl"]?.DeepClone(), ["jbl"] = _game["jbl"]?.DeepClone(),
                     ["tblcrds"] = new JsonArray(), ["moves"] = new JsonArray(), ["pots"] = new JsonArray(),
                 },
             },
         });
-        if (_viewer is { Cards: { } cards })
-        {
-            time += SecondsToCards;
-            _Add(time, 0, new() { ["a"] = "nhcrd", ["sid"] = _Key(_viewer.Seat), ["data"] = new JsonObject { ["game"] = new JsonObject { ["crds"] = _Numbers(cards) } } });
-        }
+        if (_viewer is not { Cards: { } cards }) return time;
 
-        for (var round = 0; round < Rounds; round++)
+        time += SecondsToCards;
+        _Add(time, 0, new()
         {
-            if (round > 0)
-            {
-                time += _roundPause;
-                _TellRound(time, round);
-                time += _movePause;
-            }
-            foreach (var move in _rounds[round]) time = _TellMove(time, round, move);
-            _bets.EndRound();
-        }
-        time += _roundPause;
-        _TellLeaves(time, time, Rounds - 1, isEnd: true);
-        _TellEnd(time);
+            ["a"] = "nhcrd", ["sid"] = _Key(_viewer.Seat),
+            ["data"] = new JsonObject { ["game"] = new JsonObject { ["crds"] = _Numbers(cards) } },
+        });
+        return time;
     }
 
     /// <returns>The time of the move, which the record knows; it is never before that of the last one.</returns>
@@ -133,8 +157,11 @@ public sealed class HandReplay : RecordedHand
     {
         var seat = move.Int("sid", -1);
         var time = Math.Max(before, Math.Min(move.Double("tm", before), _info.Double("te", double.MaxValue)));
-        if (!move.ContainsKey("bl") && _seated.Contains(seat))
-            _Add(before, round, new() { ["a"] = "p", ["sid"] = _Key(seat), ["pd"] = new JsonObject { ["s"] = "p", ["opt"] = new JsonObject { ["ts"] = before } } });
+        if (!move.ContainsKey("bl") && _seated.Contains(seat)) _Add(before, round, new()
+        {
+            ["a"] = "p", ["sid"] = _Key(seat),
+            ["pd"] = new JsonObject { ["s"] = "p", ["opt"] = new JsonObject { ["ts"] = before } },
+        });
         _TellLeaves(before, time, round); // while he thinks
 
         _movesLeft--;
@@ -142,7 +169,9 @@ public sealed class HandReplay : RecordedHand
         var status = !_bets.IsInHand(seat) ? PokerRoom.PlayerInfo.Folded : _bets.StackOf(seat) == 0 ? PokerRoom.PlayerInfo.AllIn : "in";
         _Add(time, round, new()
         {
-            ["a"] = "nm", ["sid"] = _Key(seat), ["md"] = move.DeepClone(), ["sd"] = new JsonObject { ["c"] = _bets.StackOf(seat) }, ["pd"] = new JsonObject { ["s"] = status },
+            ["a"] = "nm", ["sid"] = _Key(seat), ["md"] = move.DeepClone(),
+            ["sd"] = new JsonObject { ["c"] = _bets.StackOf(seat) },
+            ["pd"] = new JsonObject { ["s"] = status },
         });
         _TellLeaves(time, time, round);
         return time;
@@ -162,9 +191,13 @@ public sealed class HandReplay : RecordedHand
         while (_leaves.TryPeek(out var leave) && (isEnd || leave.Time <= until) && leave.MovesLeft >= _movesLeft)
         {
             _leaves.Dequeue();
-            if (_movesLeft > 0 && _bets.StackOf(leave.Seat) > 0 && !_staysToEnd.Contains(leave.Seat)) _bets.Fold(leave.Seat); // whoever is all in, or has seen it all, may still win
+            var hasFolded = _movesLeft > 0 && _bets.StackOf(leave.Seat) > 0 && !_staysToEnd.Contains(leave.Seat);
+            if (hasFolded) _bets.Fold(leave.Seat); // whoever is all in, or has seen it all, may still win
             if (leave.Seat == _viewer?.Seat) continue; // the table would turn around
-            if (_seated.Remove(leave.Seat)) _Add(Math.Clamp(leave.Time, from, until), round, new() { ["a"] = "l", ["sid"] = _Key(leave.Seat), ["uid"] = _seats[_Key(leave.Seat)]?["u"]?.DeepClone() });
+            if (_seated.Remove(leave.Seat)) _Add(Math.Clamp(leave.Time, from, until), round, new()
+            {
+                ["a"] = "l", ["sid"] = _Key(leave.Seat), ["uid"] = _seats[_Key(leave.Seat)]?["u"]?.DeepClone(),
+            });
         }
     }
 
@@ -177,7 +210,11 @@ public sealed class HandReplay : RecordedHand
 
     void _TellEnd(double time)
     {
-        var told = new JsonObject { ["a"] = "eoh", ["wins"] = _data["wins"]!.DeepClone(), ["rpid"] = ShownId, ["opcrds"] = _OpenCards(), ["ophstri"] = _data["ophstri"]?.DeepClone() };
+        var told = new JsonObject
+        {
+            ["a"] = "eoh", ["wins"] = _data["wins"]!.DeepClone(), ["rpid"] = ShownId,
+            ["opcrds"] = _OpenCards(), ["ophstri"] = _data["ophstri"]?.DeepClone(),
+        };
         _AddPots(told, Hand.Board);
         var won = Hand.Outcomes.ToDictionary(outcome => outcome.Seat, outcome => outcome.Won);
         told["data"]!["seats"] = new JsonObject(_seated.Select(seat =>
@@ -195,14 +232,18 @@ public sealed class HandReplay : RecordedHand
         if (!_isReturnTold && _bets.Returned is { } back)
         {
             _isReturnTold = true;
-            if (_seated.Contains(back.Seat)) told["rtns"] = new JsonArray(new JsonObject { ["sid"] = _Key(back.Seat), ["c"] = back.Chips, ["car"] = _bets.StackOf(back.Seat) });
+            if (_seated.Contains(back.Seat)) told["rtns"] = new JsonArray(new JsonObject
+            {
+                ["sid"] = _Key(back.Seat), ["c"] = back.Chips, ["car"] = _bets.StackOf(back.Seat),
+            });
         }
+        var pots = _bets.ShareOut().Select(pot => new JsonObject { ["c"] = pot.Chips, ["p"] = _Numbers(pot.Seats) });
         told["data"] = new JsonObject
         {
             ["game"] = new JsonObject
             {
                 ["tblcrds"] = _Numbers(board),
-                ["pots"] = new JsonArray([.. _bets.ShareOut().Select(pot => new JsonObject { ["c"] = pot.Chips, ["p"] = _Numbers(pot.Seats) })]),
+                ["pots"] = new JsonArray([.. pots]),
             },
         };
     }
@@ -210,8 +251,10 @@ public sealed class HandReplay : RecordedHand
     /// <summary>The cards that lie on the table in a round.</summary>
     IEnumerable<int> _BoardOf(int round)
     {
-        var opened = Items.instance.GetItem(Hand.TableId)?.pokerTableInfo?.cardOpenSequence is { Count: > 1 } known ? known : ["0", "3", "1", "1"];
-        return Hand.Board.Take(opened.Take(round + 1).Sum(cards => int.TryParse(cards, CultureInfo.InvariantCulture, out var count) ? count : 0));
+        var sequence = Items.instance.GetItem(Hand.TableId)?.pokerTableInfo?.cardOpenSequence;
+        var opened = sequence is { Count: > 1 } ? sequence : ["0", "3", "1", "1"];
+        var known = opened.Take(round + 1).Sum(cards => int.TryParse(cards, CultureInfo.InvariantCulture, out var count) ? count : 0);
+        return Hand.Board.Take(known);
     }
 
     /// <summary>The cards that had to be shown; nobody else's are told.</summary>

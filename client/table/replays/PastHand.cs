@@ -46,22 +46,21 @@ public sealed record PastHand(long Time, string? ReplayId, int TableId, IReadOnl
     public static PastHand OfTable(long time, JsonObject told)
     {
         var (users, seats, open) = (told["GameState"]?["seatUserMap"], told["data"]?["seats"], told["opcrds"]);
-        return new PastHand(time, JsonFields.ToText(told["rpid"]), 0, _Cards(told["data"]?["game"]?["tblcrds"]) ?? [],
-        [
-            .. _Winners(told["wins"]).Select(won => _Of(won, JsonFields.ToText(users?[$"{won.seatId}"]) ?? JsonFields.ToText(seats?[$"{won.seatId}"]?["u"])) with
-            {
-                Cards = _Cards(open?[$"{won.seatId}"]),
-            }),
-        ]);
+        string? UserOf(int seat) => JsonFields.ToText(users?[$"{seat}"]) ?? JsonFields.ToText(seats?[$"{seat}"]?["u"]);
+        var winners = _Winners(told["wins"]).Select(won => _Of(won, UserOf(won.seatId)) with { Cards = _Cards(open?[$"{won.seatId}"]) });
+        return new PastHand(time, JsonFields.ToText(told["rpid"]), 0, _Cards(told["data"]?["game"]?["tblcrds"]) ?? [], [.. winners]);
     }
 
-    /// <summary>Reads a recorded hand: how everybody came out of it. Cards that nobody has shown stay hidden, but for the viewer's own.</summary>
+    /// <summary>
+    /// Reads a recorded hand: how everybody came out of it. Cards that nobody has shown stay hidden, but for the viewer's own.
+    /// </summary>
     public static PastHand OfRecord(string replayId, JsonObject record, string viewerId)
     {
         static JsonObject Part(JsonObject whole, string name) => whole[name] as JsonObject ?? [];
         var (info, data) = (Part(record, "info"), Part(record, "data"));
         var (seats, game) = (Part(data, "seats"), Part(data, "game"));
-        var bets = new RecordedBets(seats.Numbered().Select(seat => KeyValuePair.Create(seat.Key, Part(seats, $"{seat.Key}").Long("c", long.MaxValue))));
+        var stacks = seats.Numbered().Select(seat => KeyValuePair.Create(seat.Key, Part(seats, $"{seat.Key}").Long("c", long.MaxValue)));
+        var bets = new RecordedBets(stacks);
         foreach (var round in (game["rounds"] as JsonArray ?? []).OfType<JsonArray>())
         {
             foreach (var move in round.OfType<JsonObject>()) bets.Move(move);
@@ -70,7 +69,8 @@ public sealed record PastHand(long Time, string? ReplayId, int TableId, IReadOnl
         string? UserOf(int seat) => JsonFields.ToText(Part(seats, $"{seat}")["u"]);
 
         List<HandOutcome> outcomes = [.. _Winners(data["wins"]).Select(won => _Of(won, UserOf(won.seatId)))];
-        foreach (var (seat, lost) in (data["losses"] as JsonArray ?? []).OfType<JsonObject>().SelectMany(pot => Part(pot, "losses").Numbered()))
+        var losses = (data["losses"] as JsonArray ?? []).OfType<JsonObject>().SelectMany(pot => Part(pot, "losses").Numbered());
+        foreach (var (seat, lost) in losses)
         {
             if (outcomes.All(known => known.Seat != seat)) outcomes.Add(_Lost(seat, UserOf(seat), lost as JsonObject ?? []));
         }
@@ -89,12 +89,14 @@ public sealed record PastHand(long Time, string? ReplayId, int TableId, IReadOnl
                 Cards = isShown ? _Cards(Part(game, "crds")[$"{outcome.Seat}"]) : null,
             };
         }
-        return new PastHand(info.Long("te", 0), replayId, info.Int("tbid", 0), _Cards(game["tblcrds"]) ?? [], [.. outcomes.Select(Complete)]);
+        var board = _Cards(game["tblcrds"]) ?? [];
+        return new PastHand(info.Long("te", 0), replayId, info.Int("tbid", 0), board, [.. outcomes.Select(Complete)]);
     }
 
     static List<PokerRoom.WinnerData> _Winners(JsonNode? wins) => WinnersLoop.GetWinnersList(wins as JsonArray ?? [], new PokerRoom.Pots());
 
-    static HandOutcome _Of(PokerRoom.WinnerData won, string? user) => new(won.seatId, user) { Pots = won.deductions, Hand = won.handId, Strength = won.handStrength, Best = _Cards(won.cards) ?? [] };
+    static HandOutcome _Of(PokerRoom.WinnerData won, string? user) =>
+        new(won.seatId, user) { Pots = won.deductions, Hand = won.handId, Strength = won.handStrength, Best = _Cards(won.cards) ?? [] };
 
     static HandOutcome _Lost(int seat, string? user, JsonObject lost) =>
         new(seat, user) { Hand = lost.Int("h", lost.Int("_h", -1)), Strength = lost.Double("hstr", 0), Best = _Cards(lost["crds"]) ?? [] };

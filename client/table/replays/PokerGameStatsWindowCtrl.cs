@@ -19,10 +19,15 @@ public sealed class PokerGameStatsWindowCtrl : PokerReplayControlsCtrlBase<Poker
         if (Items.instance.GetItem(hand.TableId) is { } table)
         {
             var name = LocalizationHandler.GetLocaleDynaConf(table, "n", null);
-            _gameTabelName.Text = table.pokerTableInfo?.GetGameMode() == PokerLobbyGameTypes.SitNGO ? $"{Term("common/sitngo_text")} {name}" : name;
+            var isContest = table.pokerTableInfo?.GetGameMode() == PokerLobbyGameTypes.SitNGO;
+            _gameTabelName.Text = isContest ? $"{Term("common/sitngo_text")} {name}" : name;
         }
         PastCards.SetPackOf(_list, hand.TableId);
-        _list.RenderItems(new DataListOptions { itemsList = [.. hand.Outcomes.Select(outcome => new PokerGameStatsItemOptions(outcome, hand))], componentTemplate = R.data.poker.PokerGameStatsItem });
+        _list.RenderItems(new DataListOptions
+        {
+            itemsList = [.. hand.Outcomes.Select(outcome => new PokerGameStatsItemOptions(outcome, hand))],
+            componentTemplate = R.data.poker.PokerGameStatsItem,
+        });
     }
 
     /// <summary>The figures lie over a table that may be played at: it stays.</summary>
@@ -55,7 +60,10 @@ public sealed class PokerGameStatsItemCtrl : DataListItemCtrl<PokerGameStatsItem
         var name = Items.instance.GetItem(outcome.Hand) is { } kind ? LocalizationHandler.GetLocaleDynaConf(kind, "n", null) : "";
         if (outcome.Best.Count == 0) return name;
         // as at the table: a kicker is named where it has decided
-        JsonArray shown = [.. hand.Outcomes.Where(other => other.Best.Count > 0).Select(other => (JsonNode)new JsonObject { ["h"] = other.Hand, ["hstr"] = (float)other.Strength, ["crds"] = Cards(other.Best) })];
+        JsonArray shown = [.. hand.Outcomes.Where(other => other.Best.Count > 0).Select(other => (JsonNode)new JsonObject
+        {
+            ["h"] = other.Hand, ["hstr"] = (float)other.Strength, ["crds"] = Cards(other.Best),
+        })];
         var summary = Util.GetPokerHandSummary(outcome.Hand, (float)outcome.Strength, shown, Cards(outcome.Best), Cards(hand.Board));
         return HandSummary.Join(name, summary);
 

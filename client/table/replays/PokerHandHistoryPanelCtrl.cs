@@ -34,25 +34,29 @@ public sealed class PokerHandHistoryGroupItemCtrl : DataListItemCtrl<PastHand>
     [Part] readonly Button _replayBtn = null!;
     [Part] readonly Button _statsBtn = null!;
 
-    PastHand? _hand;
+    string? _ReplayId => (GetOptions()?.item as PastHand)?.ReplayId;
 
     /// <summary>When a hand ended, on the player's own clock.</summary>
-    public static string TimeOf(PastHand hand) => DateTimeOffset.FromUnixTimeSeconds(hand.Time).ToLocalTime().ToString("t", LocalizationHandler.Calendar);
+    public static string TimeOf(PastHand hand) =>
+        DateTimeOffset.FromUnixTimeSeconds(hand.Time).ToLocalTime().ToString("t", LocalizationHandler.Calendar);
 
     protected override void OnCreated()
     {
-        _replayBtn.Click += (_, _) => UIController.ShowPokerRoomReplay(_hand?.ReplayId, -1, "", askedIn: this);
-        _statsBtn.Click += (_, _) => UIController.ShowPokerRoomStats(_hand?.ReplayId, -1, "");
+        _replayBtn.Click += (_, _) => UIController.ShowPokerRoomReplay(_ReplayId, -1, "", askedIn: this);
+        _statsBtn.Click += (_, _) => UIController.ShowPokerRoomStats(_ReplayId, -1, "");
     }
 
     protected override void _SetOptions(PastHand hand)
     {
-        _hand = hand;
         _timeInfo.Text = TimeOf(hand);
         ToolTip.SetTip(_timeInfo, Util.TimeAgo(hand.Time));
         _allFold.IsVisible = hand.Board.Count == 0;
         _replayBtn.IsVisible = _statsBtn.IsVisible = !string.IsNullOrEmpty(hand.ReplayId);
-        _list.RenderItems(new DataListOptions { itemsList = [.. hand.Outcomes.Select(outcome => new PokerHandHistoryItemOptions(outcome, hand.Board))], componentTemplate = R.data.poker.PokerHandHistoryItem });
+        _list.RenderItems(new DataListOptions
+        {
+            itemsList = [.. hand.Outcomes.Select(outcome => new PokerHandHistoryItemOptions(outcome, hand.Board))],
+            componentTemplate = R.data.poker.PokerHandHistoryItem,
+        });
     }
 }
 
@@ -74,7 +78,8 @@ public sealed class PokerHandHistoryItemCtrl : DataListItemCtrl<PokerHandHistory
         _playerName.Text = Util.GetPlayerName(outcome.User);
         _potValue.Text = outcome.Won > 0 ? Util.FormatTableChips(outcome.Won) : null;
         PastCards.Show(_tableCards, options.Board, outcome);
-        PastCards.Show(_playerCards, options.Board.Count > 0 ? outcome.Cards ?? PastCards.Hidden : [], outcome); // "Everyone folded" stands there otherwise
+        var cards = options.Board.Count > 0 ? outcome.Cards ?? PastCards.Hidden : []; // "Everyone folded" stands there otherwise
+        PastCards.Show(_playerCards, cards, outcome);
     }
 }
 
@@ -87,7 +92,8 @@ public static class PastCards
     public static IReadOnlyList<int> Hidden { get; } = [PokerCardItemCtrl.FaceDown, PokerCardItemCtrl.FaceDown];
 
     /// <summary>The board with the cards that never came, face down.</summary>
-    public static IReadOnlyList<int> WholeBoard(IReadOnlyList<int> board) => [.. board, .. Enumerable.Repeat(PokerCardItemCtrl.FaceDown, Math.Max(0, CardsOnBoard - board.Count))];
+    public static IReadOnlyList<int> WholeBoard(IReadOnlyList<int> board) =>
+        [.. board, .. Enumerable.Repeat(PokerCardItemCtrl.FaceDown, Math.Max(0, CardsOnBoard - board.Count))];
 
     public static void Show(CardRowArt row, IReadOnlyList<int> cards, IReadOnlyList<int> best)
     {
@@ -114,7 +120,9 @@ public static class PastCards
     }
 
     /// <summary>Turns the backs of all cards within to those of the pack that is played with at a table.</summary>
-    public static void SetPackOf(Control cards, int tableId) => CardArt.SetPack(cards, Items.instance.GetItem(tableId)?.pokerTableInfo?.themeId);
+    public static void SetPackOf(Control cards, int tableId) =>
+        CardArt.SetPack(cards, Items.instance.GetItem(tableId)?.pokerTableInfo?.themeId);
 
-    static string _Write(IEnumerable<int> cards) => string.Join(' ', cards.Select(card => card == PokerCardItemCtrl.FaceDown ? "?" : CardArt.NameOf(card)));
+    static string _Write(IEnumerable<int> cards) =>
+        string.Join(' ', cards.Select(card => card == PokerCardItemCtrl.FaceDown ? "?" : CardArt.NameOf(card)));
 }

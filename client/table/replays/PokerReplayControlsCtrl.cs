@@ -10,6 +10,7 @@ public sealed record PokerReplayControlsOptions : PokerReplayOptions;
 public sealed class PokerReplayControlsCtrl : PokerReplayControlsCtrlBase<PokerReplayControlsOptions>
 {
     const double SecondsBeforeSummary = 3;
+    const string SummaryKey = "ReplayEnd";
 
     static readonly double[] _speeds = [0.5, 1, 2, 4];
 
@@ -25,7 +26,10 @@ public sealed class PokerReplayControlsCtrl : PokerReplayControlsCtrlBase<PokerR
     PokerRoomCtrl? _table;
     CancellationTokenSource? _playing;
     int _speed = 1;
-    bool _isMarking, _isOver, _isShown;
+    bool _isMarking;
+
+    /// <summary>The summary was to be seen: from then on the replay can only begin anew.</summary>
+    bool _isShown;
 
     public static PokerReplayControlsCtrl? instance => Shown<PokerReplayControlsCtrl>();
 
@@ -44,12 +48,13 @@ public sealed class PokerReplayControlsCtrl : PokerReplayControlsCtrlBase<PokerR
     /// <summary>All has been shown: what the hand came to.</summary>
     public void ShowPokerReplayEndWindow()
     {
-        if (!_isOver || _replay is null || PokerReplayEndWindowCtrl.instance is { IsDestroyed: false }) return;
+        if (_replay is null || PokerReplayEndWindowCtrl.instance is { IsDestroyed: false }) return;
         _isShown = true;
         ResetTimeScale();
         SceneOverlayManager.instance.ShowWindow(R.data.poker.PokerReplayEndWindow, new PokerReplayEndWindowOptions
         {
-            replayId = _replay.ShownId, Hand = _replay.Hand, noQueue = true, hasMask = false, closableOnExitButton = true, siblingIndex = _Place,
+            replayId = _replay.ShownId, Hand = _replay.Hand,
+            noQueue = true, hasMask = false, closableOnExitButton = true, siblingIndex = _Place,
         });
     }
 
@@ -100,7 +105,8 @@ public sealed class PokerReplayControlsCtrl : PokerReplayControlsCtrlBase<PokerR
     {
         _table = PokerRoomCtrl.Front;
         if (_table is null) return;
-        Follow(_table.OnHandShown, () => Util.LazyExec("ReplayEnd", SecondsBeforeSummary, ShowPokerReplayEndWindow, _table)); // in a pause it waits, too
+        // in a pause it waits, too
+        Follow(_table.OnHandShown, () => Util.LazyExec(SummaryKey, SecondsBeforeSummary, ShowPokerReplayEndWindow, _table));
         ResetTimeScale();
         base._SetOptions(options);
     }
@@ -113,7 +119,8 @@ public sealed class PokerReplayControlsCtrl : PokerReplayControlsCtrlBase<PokerR
             ReplayRecords.ShowNotFound(_OnNotFound);
             return;
         }
-        for (var round = 0; round < RecordedHand.End; round++) ((TabStripItem)_roundListContainer.Items[round]!).IsEnabled = round < _replay.Rounds;
+        for (var round = 0; round < RecordedHand.End; round++)
+            ((TabStripItem)_roundListContainer.Items[round]!).IsEnabled = round < _replay.Rounds;
         _Play(0);
     }
 
@@ -135,7 +142,8 @@ public sealed class PokerReplayControlsCtrl : PokerReplayControlsCtrlBase<PokerR
         if (_replay is not { } replay || _table is not { IsDestroyed: false } table) return;
         _playing?.Cancel();
         var playing = _playing = CancellationTokenSource.CreateLinkedTokenSource(Life);
-        _isOver = _isShown = false;
+        _isShown = false;
+        Util.LazyExecCancel(SummaryKey);
         PokerReplayEndWindowCtrl.instance?.Close();
 
         replay.TakeSeats(table, round);
@@ -149,11 +157,7 @@ public sealed class PokerReplayControlsCtrl : PokerReplayControlsCtrlBase<PokerR
     Task _Accompany(ReplayMoment moment, bool isShown)
     {
         if (isShown) return Task.CompletedTask;
-        if (moment.Round == RecordedHand.End)
-        {
-            _isOver = true;
-            if (GetCurrentTimeScale() > 2) ResetTimeScale(); // the winners are worth a look
-        }
+        if (moment.Round == RecordedHand.End && GetCurrentTimeScale() > 2) ResetTimeScale(); // the winners are worth a look
         if (JsonFields.ToText(moment.Event["a"]) is "nr" or "eoh") _Mark(moment.Round);
         return Task.CompletedTask;
     }
@@ -192,7 +196,8 @@ public sealed class PokerReplayControlsCtrl : PokerReplayControlsCtrlBase<PokerR
         {
             SceneOverlayManager.instance.ShowWindow(R.data.poker.PokerPauseOverlay, new PokerPauseOverlayOptions
             {
-                animate = false, hasMask = false, noQueue = true, soundEffect = false, siblingIndex = _Place, OnResume = OnClickPlayPauseButton,
+                animate = false, hasMask = false, noQueue = true, soundEffect = false, siblingIndex = _Place,
+                OnResume = OnClickPlayPauseButton,
             });
         }
         else

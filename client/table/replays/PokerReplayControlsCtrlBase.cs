@@ -14,7 +14,9 @@ public record PokerReplayOptions : ClosableWindowOptions
     public JsonObject? record { get; init; }
 }
 
-/// <summary>A window that shows a recorded hand. It gets the record first, from the server only when nobody has asked for it before.</summary>
+/// <summary>
+/// A window that shows a recorded hand. It gets the record first, from the server only when nobody has asked for it before.
+/// </summary>
 public abstract class PokerReplayControlsCtrlBase<TOptions> : ClosableWindowCtrl<TOptions> where TOptions : PokerReplayOptions
 {
     protected override void _SetOptions(TOptions options) => GetOrFetchGameReplayData();
@@ -52,7 +54,8 @@ public static class ReplayRecords
     static readonly FIFODictionary<string, JsonObject> _replayDataCache = new(MostKept);
 
     /// <summary>Whether a hand can have this id, which may come from a link or from typed text.</summary>
-    public static bool IsId(string? replayId, string type) => !string.IsNullOrEmpty(replayId) && (type == "best" || PokerRoom.TableIdOf(replayId) > 0);
+    public static bool IsId(string? replayId, string type) =>
+        !string.IsNullOrEmpty(replayId) && (type == "best" || PokerRoom.TableIdOf(replayId) > 0);
 
     /// <summary>A copy of the record; none when the server doesn't know it.</summary>
     /// <exception cref="OperationCanceledException">The server can't be asked, and the player has given up.</exception>

@@ -55,7 +55,7 @@ public sealed class PokerReplayEndWindowCtrl : ClosableWindowCtrl<PokerReplayEnd
         _replayLog.Click += (_, _) => UIController.ShowGameReplays(User.instance.userId, "myreplays");
         _emailButton.IsVisible = Util.CanEmailDev;
         _emailButton.Click += (_, _) => Util.EmailDev($"ReplayQuery_{Options!.replayId}");
-        _shareButton.Click += (_, _) => ReplayLink.Share(Options!.replayId, "DYNAMIC_LINK_GAME_REPLAY", nameof(PokerReplayEndWindowCtrl)[..^"Ctrl".Length]);
+        _shareButton.Click += (_, _) => ReplayLink.Share(Options!.replayId, "DYNAMIC_LINK_GAME_REPLAY", "PokerReplayEndWindow");
     }
 
     protected override void _SetOptions(PokerReplayEndWindowOptions options)
@@ -64,7 +64,8 @@ public sealed class PokerReplayEndWindowCtrl : ClosableWindowCtrl<PokerReplayEnd
         _potSize.Text = $"{hand.Outcomes.Sum(outcome => outcome.PutIn):N0}";
         _tableCards.IsVisible = hand.Board.Count > 0;
         PastCards.SetPackOf(this, hand.TableId);
-        PastCards.Show(_tableCards, hand.Board, hand.Outcomes.FirstOrDefault(outcome => outcome.Won > 0)?.Best is { Count: > 0 } best ? best : hand.Board);
+        var winner = hand.Outcomes.FirstOrDefault(outcome => outcome.Won > 0);
+        PastCards.Show(_tableCards, hand.Board, winner?.Best is { Count: > 0 } best ? best : hand.Board);
         _Render(_winnersList, outcome => outcome.Won > 0);
         _moreButton.IsVisible = hand.Outcomes.Any(outcome => outcome.Won == 0);
         if (_winnersList.Children.Count == 0) OnClickMoreButton(); // the only blind went back
@@ -91,7 +92,10 @@ public sealed class PokerReplayEndWindowCtrl : ClosableWindowCtrl<PokerReplayEnd
     {
         Util.DestroyChildren(list);
         foreach (var outcome in Options!.Hand.Outcomes.Where(isShown))
-            Util.CreateInstance(R.data.poker.PokerSeatItem_EndWindow, list).SetOptions(new PokerSeatItemEndWindowOptions(outcome, Options.Hand));
+        {
+            var view = Util.CreateInstance(R.data.poker.PokerSeatItem_EndWindow, list);
+            view.SetOptions(new PokerSeatItemEndWindowOptions(outcome, Options.Hand));
+        }
     }
 }
 

@@ -49,10 +49,16 @@ public class RecordedHand
         {
             var text = File.ReadAllText(Path.Combine(AppContext.BaseDirectory, "assets", file));
             foreach (var (place, userId) in players) text = text.Replace(place, JsonEncodedText.Encode(userId).ToString());
-            if (JsonNode.Parse(text) is not JsonObject { Count: > 0 } hand || hand["room"] is not JsonObject room || hand["events"] is not JsonArray events) throw new JsonException("It holds no hand.");
+            if (JsonNode.Parse(text) is not JsonObject hand
+                || hand["room"] is not JsonObject room
+                || hand["events"] is not JsonArray events)
+            {
+                throw new JsonException("It holds no hand.");
+            }
             return new(room, [.. events.Select(entry => ((double)entry![0]!, (JsonObject)entry[1]!))]);
         }
-        catch (Exception e) when (e is IOException or UnauthorizedAccessException or JsonException or InvalidCastException or InvalidOperationException)
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException
+            or JsonException or InvalidCastException or InvalidOperationException)
         {
             Util.LogError($"The hand {file} can't be read: {e.Message}");
             return null;
@@ -67,7 +73,9 @@ public class RecordedHand
         return room;
     }
 
-    /// <summary>Brings the players to a table, whose clock is that of the hand from now on: a pause and another speed count there, too.</summary>
+    /// <summary>
+    /// Brings the players to a table, whose clock is that of the hand from now on: a pause and another speed count there, too.
+    /// </summary>
     /// <param name="table">Where it is played.</param>
     /// <param name="round">The betting round with which it will begin. What came before it has happened already.</param>
     public void TakeSeats(PokerRoomCtrl table, int round = 0)

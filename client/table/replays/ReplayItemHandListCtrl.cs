@@ -20,8 +20,9 @@ public sealed class ReplayItemHandListCtrl : EventItemExtraBaseCtrl<ReplayItemHa
     /// <summary>Whose hands are shown. A story of the player himself shows his own only, won or lost.</summary>
     public static IReadOnlyList<ReplayItemHandInfoOptions> FindHands(JsonObject story, string viewerId)
     {
-        static IEnumerable<(string User, JsonObject Hand)> Read(JsonNode? players) =>
-            (players as JsonObject ?? []).Where(player => player.Value is JsonObject).Select(player => (player.Key, (JsonObject)player.Value!));
+        static IEnumerable<(string User, JsonObject Hand)> Read(JsonNode? players) => (players as JsonObject ?? [])
+            .Where(player => player.Value is JsonObject)
+            .Select(player => (player.Key, (JsonObject)player.Value!));
 
         var type = JsonFields.ToText(story["t"]);
         (string User, JsonObject Hand)[] winners = [.. Read(story["winners"]).Where(winner => winner.Hand["plr_crds"] is JsonArray)];
@@ -40,8 +41,9 @@ public sealed class ReplayItemHandListCtrl : EventItemExtraBaseCtrl<ReplayItemHa
 
     protected override void _SetOptions(ReplayItemHandListOptions options)
     {
-        if (options.handInfoList is { } story)
-            _list.RenderItems(new DataListOptions { itemsList = FindHands(story, User.instance.userId), componentTemplate = R.data.feed.ReplayItemHandInfo });
+        if (options.handInfoList is not { } story) return;
+        var hands = FindHands(story, User.instance.userId);
+        _list.RenderItems(new DataListOptions { itemsList = hands, componentTemplate = R.data.feed.ReplayItemHandInfo });
     }
 }
 
@@ -51,7 +53,9 @@ public sealed class ReplayItemHandListCtrl : EventItemExtraBaseCtrl<ReplayItemHa
 /// <param name="Best">The five cards that count.</param>
 /// <param name="Cards">His own two; null when nobody has seen them.</param>
 /// <param name="tableCards">The board.</param>
-public sealed record ReplayItemHandInfoOptions(string userId, int Hand, bool HasWon, IReadOnlyList<int> Best, IReadOnlyList<int>? Cards, IReadOnlyList<int> tableCards) : BaseComponentOptions
+public sealed record ReplayItemHandInfoOptions(
+    string userId, int Hand, bool HasWon, IReadOnlyList<int> Best, IReadOnlyList<int>? Cards, IReadOnlyList<int> tableCards)
+    : BaseComponentOptions
 {
     /// <summary>Whether his name stands there: not when the story names him already.</summary>
     public bool showUserName { get; init; }
@@ -69,7 +73,8 @@ public sealed record ReplayItemHandInfoOptions(string userId, int Hand, bool Has
     {
         static int[]? Read(JsonNode? cards) => cards is JsonArray known ? [.. known.ToInts()] : null;
         var isSeen = userId == viewerId || JsonFields.ToText(hand["h"]) is { Length: > 0 };
-        return new(userId, hand.Int("h", -1), hand.Long("c", 0) > 0, Read(hand["crds"]) ?? [], isSeen ? Read(hand["plr_crds"]) : null, board)
+        var (best, own) = (Read(hand["crds"]) ?? [], isSeen ? Read(hand["plr_crds"]) : null);
+        return new(userId, hand.Int("h", -1), hand.Long("c", 0) > 0, best, own, board)
         {
             handStrength = userId == viewerId ? hand.Double("hstr", 0) : null,
         };
@@ -96,6 +101,8 @@ public sealed class ReplayItemHandInfoCtrl : DataListItemCtrl<ReplayItemHandInfo
         _connection.Opacity = options.showConnection ? 1 : 0;
         _userName.IsVisible = options.showUserName;
         _userName.Text = Util.ShortString(Util.GetPlayerName(options.userId), LongestName);
-        _handName.Text = options.Hand > 0 && Items.instance.GetItem(options.Hand) is { } hand ? LocalizationHandler.GetLocaleDynaConf(hand, "n", null) : Term(options.HasWon ? "room/all_fold" : "room/folded");
+        _handName.Text = options.Hand > 0 && Items.instance.GetItem(options.Hand) is { } hand
+            ? LocalizationHandler.GetLocaleDynaConf(hand, "n", null)
+            : Term(options.HasWon ? "room/all_fold" : "room/folded");
     }
 }

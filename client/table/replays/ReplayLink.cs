@@ -15,7 +15,8 @@ public static class ReplayLink
     public static void Share(string replayId, string textName, string context)
     {
         var text = Items.instance.GetLanguageItem(textName) is { } message ? LocalizationHandler.GetLocaleDynaConf(message, "v") : "";
-        ShareMessage.Read(text is { Length: > 0 } ? text : Term("room/share_replay"), To(replayId)).Send("flier/link_copied", isInvitation: false);
+        var words = text is { Length: > 0 } ? text : Term("room/share_replay");
+        ShareMessage.Read(words, To(replayId)).Send("flier/link_copied", isInvitation: false);
         Analytics.TrackViralityEvent(context, "ShareButtonPress");
     }
 }
