@@ -25,7 +25,8 @@ public sealed class NetorkLatencyIndicator : Decorator
     /// <summary>The room's clock, which follows the replay.</summary>
     public Func<double>? GetTimeNow { get; set; }
 
-    public static bool IsDown(IReadOnlyList<NetworkLatencyInfo> drops, double now) => drops.Any(drop => drop.startTime <= now && now < drop.endTime);
+    public static bool IsDown(IReadOnlyList<NetworkLatencyInfo> drops, double now) =>
+        drops.Any(drop => drop.startTime <= now && now < drop.endTime);
 
     /// <summary>Takes the player of the seat, or "" for an empty one.</summary>
     public void Init(string userId)

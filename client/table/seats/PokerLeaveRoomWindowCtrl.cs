@@ -22,7 +22,6 @@ public sealed class PokerLeaveRoomWindowCtrl : ClosableWindowCtrl<PokerLeaveRoom
     [Part] readonly Panel _flying = null!;
 
     Items.PokerTableInfo? _table;
-    long _chipsBefore;
 
     public static PokerLeaveRoomWindowCtrl? instance => Shown<PokerLeaveRoomWindowCtrl>();
 
@@ -39,15 +38,15 @@ public sealed class PokerLeaveRoomWindowCtrl : ClosableWindowCtrl<PokerLeaveRoom
             return;
         }
         _table = Items.instance.GetItem(PokerRoom.TableIdOf(user.info.roomId))?.pokerTableInfo;
-        _chipsBefore = _Chips;
-        _normalChips.Text = $"{_chipsBefore:N0}";
+        var before = _Chips;
+        _normalChips.Text = $"{before:N0}";
         _normalChipsInfo.Text = PokerRoomManager.DescribeChips(_table?.isPrivateTable == true);
 
         if (PokerRoomCtrl.instance is { } table) table.LeaveRoomRequest = true;
-        PokerRoomManager.instance.Leave(_OnLeaveResponse, "user_back");
+        PokerRoomManager.instance.Leave(reply => _OnLeaveResponse(reply, before), "user_back");
     }
 
-    void _OnLeaveResponse(IOResponse reply)
+    void _OnLeaveResponse(IOResponse reply, long before)
     {
         if (IsDestroyed) return;
         if (!reply.IsDone)
@@ -56,7 +55,7 @@ public sealed class PokerLeaveRoomWindowCtrl : ClosableWindowCtrl<PokerLeaveRoom
             Close();
             return;
         }
-        var (before, now) = (_chipsBefore, _Chips);
+        var now = _Chips;
         _normalChipsInfo.Text = "";
         if (now > before) _SendChipsToStats(now - before);
         Run(() => Count(before, now, 0.5, shown => _normalChips.Text = $"{(long)shown:N0}"));

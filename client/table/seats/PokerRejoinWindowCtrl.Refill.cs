@@ -29,8 +29,14 @@ partial class PokerRejoinWindowCtrl
         };
         MainSteps.Run(async life =>
         {
-            if (User.instance.stats.specialCash < packs * price) await UIController.OfferTokens(LocalizationHandler.GetLocaleWithParams("common/not_enough_token_for_chip", words), life);
-            else if (await UIController.Confirm(Term("common/needs_refill"), LocalizationHandler.GetLocaleWithParams("common/buy_chips_for_tokens", words), Term("market/buy"))) MarketDealItemCtrl.BuyInventoryItem(deal, packs, callback);
+            if (User.instance.stats.specialCash < packs * price)
+            {
+                await UIController.OfferTokens(LocalizationHandler.GetLocaleWithParams("common/not_enough_token_for_chip", words), life);
+                return;
+            }
+            var question = LocalizationHandler.GetLocaleWithParams("common/buy_chips_for_tokens", words);
+            if (await UIController.Confirm(Term("common/needs_refill"), question, Term("market/buy")))
+                MarketDealItemCtrl.BuyInventoryItem(deal, packs, callback);
         });
     }
 }

@@ -43,9 +43,7 @@ public sealed partial class PokerRejoinWindowCtrl : ClosableWindowCtrl<PokerRejo
     [Part] readonly Amount _purse = null!;
     [Part] readonly Button _backButton = null!;
 
-    Items.PokerTableInfo? _table;
-    long _buyInAmount, _purseBefore;
-    bool _joinButtonClicked, _isSetting;
+    bool _isSetting;
     int _preferredSeatId = -1;
 
     public static PokerRejoinWindowCtrl? instance => Shown<PokerRejoinWindowCtrl>();
@@ -61,20 +59,38 @@ public sealed partial class PokerRejoinWindowCtrl : ClosableWindowCtrl<PokerRejo
     static long _SeatCash => PokerRoomCtrl.instance?.room?.data.seats.GetViewerSeatInfo()?.cash ?? 0;
 
     /// <summary>He has paid, and closes the window himself when the seat is his.</summary>
-    internal bool IsTakingSeat => _joinButtonClicked;
+    internal bool IsTakingSeat { get; private set; }
 
-    /// <summary>Opens the choice of chips for one seat.</summary>
+    Items.PokerTableInfo? _Table => Items.instance.GetItem(Options?.tableId ?? 0)?.pokerTableInfo;
+
+    /// <summary>What a seat at this table is paid from first.</summary>
+    long _Purse => _Table?.isPrivateTable == true ? User.instance.stats.privateTableCash : User.instance.stats.cash;
+
+    /// <summary>What he has besides his chips, where they count.</summary>
+    long _BuddyChips => _Table?.isPrivateTable == true ? User.instance.stats.privateTableCash : 0;
+
+    /// <summary>What he brings to the table.</summary>
+    long _BuyIn => _Table is not { } table ? 0 : table.GetGameMode() switch
+    {
+        PokerLobbyGameTypes.SitNGO => table.maxBuyIn,
+        PokerLobbyGameTypes.TexasHoldem => BuyInRules.Of(table).AmountAt(_buyInSlider.Value),
+        _ => 0,
+    };
+
+    /// <summary>Opens the choice of chips for one seat, or with -1 for any.</summary>
     public void ShowBuyInWindow(int preferredSeatId)
     {
         _preferredSeatId = preferredSeatId;
-        _OnClickOffer();
+        if (Items.instance.GetItem(Options!.tableId) is not { } item || _IsLocked(item)) return;
+        MetroOverlayManager.instance?.CloseActiveWindow();
+        _ShowBuyInPanel();
     }
 
     /// <summary>Closes the choice of chips; false when it isn't open, or the player is about to sit down.</summary>
     public bool TryCloseBuyIn()
     {
-        if (IsWindowCloseCalled() || !_buyInPanel.IsVisible || _joinButtonClicked) return false;
-        _ShowBuyInPanel(false);
+        if (IsWindowCloseCalled() || !_buyInPanel.IsVisible || IsTakingSeat) return false;
+        _CloseBuyInPanel();
         return true;
     }
 
@@ -82,26 +98,26 @@ public sealed partial class PokerRejoinWindowCtrl : ClosableWindowCtrl<PokerRejo
     {
         base.OnCreated();
         _offerButton.Click += (_, _) => _OnClickOfferOrStay();
-        _backButton.Click += (_, _) => _ShowBuyInPanel(false);
-        _mask.PointerPressed += (_, _) => _ShowBuyInPanel(false);
+        _backButton.Click += (_, _) => _CloseBuyInPanel();
+        _mask.PointerPressed += (_, _) => _CloseBuyInPanel();
         _joinButton.Click += (_, _) => _OnClickJoinButton();
         _buyInSlider.ValueChanged += (_, _) => _OnBuyInSliderValueChange();
-        _autoReBuyToggle.Click += (_, _) => User.instance.settings.UpdateViewerServerSettings("starbc", _autoReBuyToggle.IsChecked == true ? "1" : "0");
-        _autoTopOffToggle.Click += (_, _) => User.instance.settings.UpdateViewerServerSettings("statoc", _autoTopOffToggle.IsChecked == true ? "1" : "0");
+        _autoReBuyToggle.Click += (_, _) => PokerTableLeaveOptionsCtrl.SetServerSetting("starbc", _autoReBuyToggle);
+        _autoTopOffToggle.Click += (_, _) => PokerTableLeaveOptionsCtrl.SetServerSetting("statoc", _autoTopOffToggle);
         Follow(User.instance.StatsChanged, _OnStatsUpdate);
-        Follow(User.instance.SettingsChanged, () => PokerRoomCtrl.instance?.live?.OfferWhatIsMissing()); // he may want his chips to come by themselves
+        // he may want his chips to come by themselves
+        Follow(User.instance.SettingsChanged, () => PokerRoomCtrl.instance?.live?.OfferWhatIsMissing());
     }
 
     protected override void _SetOptions(PokerRejoinWindowOptions options)
     {
         var item = Items.instance.GetItem(options.tableId);
-        _table = item?.pokerTableInfo;
         _tableName.Text = item is null ? "" : LocalizationHandler.GetLocaleDynaConf(item, "n", null);
         _autoReBuyText.Text = Term("lobby/auto_rebuy");
         _autoTopOffText.Text = Term("lobby/auto_top_off");
-        _settingsPanel.IsVisible = _table is { isPrivateTable: false } && _table.GetGameMode() != PokerLobbyGameTypes.SitNGO;
+        _settingsPanel.IsVisible = _Table is { isPrivateTable: false } table && table.GetGameMode() != PokerLobbyGameTypes.SitNGO;
         ShowRejoinPanel();
-        if (options.src == "join_suggested") _ShowBuyInPanel(true);
+        if (options.src == "join_suggested") _ShowBuyInPanel();
     }
 
     /// <summary>Chooses between the offer of a seat and the question whether to stay for the next hand.</summary>
@@ -118,19 +134,11 @@ public sealed partial class PokerRejoinWindowCtrl : ClosableWindowCtrl<PokerRejo
     {
         if (!_IsViewerOut || _SeatCash == 0)
         {
-            _preferredSeatId = -1;
-            _OnClickOffer();
+            ShowBuyInWindow(-1);
             return;
         }
         _offerButton.IsEnabled = false;
         _Join(new PokerRoomOptions { roomId = Options!.roomId, tableId = Options.tableId, src = "rejoin_next_hand" });
-    }
-
-    void _OnClickOffer()
-    {
-        if (Items.instance.GetItem(Options!.tableId) is not { } item || _IsLocked(item)) return;
-        MetroOverlayManager.instance?.CloseActiveWindow();
-        _ShowBuyInPanel(true);
     }
 
     static bool _IsLocked(Items.ItemConf item)
@@ -145,14 +153,9 @@ public sealed partial class PokerRejoinWindowCtrl : ClosableWindowCtrl<PokerRejo
     static string _Requirement(string term, string requirement) =>
         Term(term, ("requirement", requirement));
 
-    void _ShowBuyInPanel(bool isShown)
+    void _ShowBuyInPanel()
     {
-        if (_table is not { } table || IsWindowCloseCalled()) return;
-        if (!isShown)
-        {
-            if (_buyInPanel.IsVisible) Run(_HideBuyInPanel);
-            return;
-        }
+        if (_Table is not { } table || IsWindowCloseCalled()) return;
         var wasShown = _buyInPanel.IsVisible;
         _mask.IsVisible = _buyInPanel.IsVisible = true;
         _seatOffer.IsVisible = false;
@@ -170,14 +173,23 @@ public sealed partial class PokerRejoinWindowCtrl : ClosableWindowCtrl<PokerRejo
         _joinButton.IsEnabled = true;
         _isSetting = true;
         _buyInSlider.IsEnabled = rules.Maximum > rules.Minimum;
-        _buyInSlider.Value = !_buyInSlider.IsEnabled ? 1 : double.TryParse(LocalStore.instance.GetUserData(SliderKey, "0.5"), CultureInfo.InvariantCulture, out var stored) ? Math.Clamp(stored, 0, 1) : 0.5;
+        _buyInSlider.Value = _buyInSlider.IsEnabled ? _ReadSlider() : 1;
         _isSetting = false;
-        _UpdateBuyInAmount();
+        _ShowAmount();
         if (!wasShown) Run(() => PlayClip("Show"));
     }
 
-    /// <summary>What a seat at this table is paid from first.</summary>
-    long _Purse => _table?.isPrivateTable == true ? User.instance.stats.privateTableCash : User.instance.stats.cash;
+    /// <summary>Where he has left the slider the last time.</summary>
+    static double _ReadSlider()
+    {
+        var stored = LocalStore.instance.GetUserData(SliderKey, "0.5");
+        return double.TryParse(stored, CultureInfo.InvariantCulture, out var slider) ? Math.Clamp(slider, 0, 1) : 0.5;
+    }
+
+    void _CloseBuyInPanel()
+    {
+        if (_buyInPanel.IsVisible && !IsWindowCloseCalled()) Run(_HideBuyInPanel);
+    }
 
     async Task _HideBuyInPanel()
     {
@@ -186,22 +198,25 @@ public sealed partial class PokerRejoinWindowCtrl : ClosableWindowCtrl<PokerRejo
         ShowRejoinPanel();
     }
 
-    static string _Prizes(Items.PokerTableInfo table) =>
-        $"{Term("common/first_prize")} {Util.FormatTableChips(table.GetPrize(0))},  {Term("common/second_prize")} {Util.FormatTableChips(table.GetPrize(1))}";
-
-    void _UpdateBuyInAmount()
+    static string _Prizes(Items.PokerTableInfo table)
     {
-        if (_table is not { } table) return;
-        var mode = table.GetGameMode();
-        if (mode == PokerLobbyGameTypes.SitNGO) _buyInAmount = table.maxBuyIn;
-        if (mode == PokerLobbyGameTypes.TexasHoldem) _buyInAmount = BuyInRules.Of(table).AmountAt(_buyInSlider.Value);
-        _currentBuyIn.Text = $"{_buyInAmount:N0}";
+        string Write(string term, int place) => $"{Term(term)} {Util.FormatTableChips(table.GetPrize(place))}";
+        return $"{Write("common/first_prize", 0)},  {Write("common/second_prize", 1)}";
+    }
 
-        var (chips, buddyChips) = (User.instance.stats.cash, table.isPrivateTable ? User.instance.stats.privateTableCash : 0);
-        _buyInInfo.IsVisible = table.isPrivateTable && mode == PokerLobbyGameTypes.TexasHoldem;
-        if (_buyInInfo.IsVisible) _buyInInfo.Text = _DescribePayment(BuyInRules.Pay(_buyInAmount, buddyChips, chips));
-        _joinButton.Content = chips + buddyChips >= _buyInAmount ? Term("room/play_now")
-            : Term("room/get_chips_with_tokens", ("chips", Items.instance.GetPropertyName("c")), ("vipTokenCount", $"{User.instance.stats.specialCash:N0}"), ("VIPToken", Items.instance.GetPropertyName("sc")));
+    void _ShowAmount()
+    {
+        if (_Table is not { } table) return;
+        var (buyIn, chips, buddyChips) = (_BuyIn, User.instance.stats.cash, _BuddyChips);
+        _currentBuyIn.Text = $"{buyIn:N0}";
+        _buyInInfo.IsVisible = table.isPrivateTable && table.GetGameMode() == PokerLobbyGameTypes.TexasHoldem;
+        if (_buyInInfo.IsVisible) _buyInInfo.Text = _DescribePayment(BuyInRules.Pay(buyIn, buddyChips, chips));
+        _joinButton.Content = chips + buddyChips >= buyIn
+            ? Term("room/play_now")
+            : Term("room/get_chips_with_tokens",
+                ("chips", Items.instance.GetPropertyName("c")),
+                ("vipTokenCount", $"{User.instance.stats.specialCash:N0}"),
+                ("VIPToken", Items.instance.GetPropertyName("sc")));
     }
 
     static string _DescribePayment((long Buddy, long Normal, long Missing) payment)
@@ -216,33 +231,33 @@ public sealed partial class PokerRejoinWindowCtrl : ClosableWindowCtrl<PokerRejo
     {
         if (_isSetting) return;
         LocalStore.instance.SetUserData(SliderKey, _buyInSlider.Value.ToString(CultureInfo.InvariantCulture), true);
-        _UpdateBuyInAmount();
+        _ShowAmount();
         SoundController.instance.PlayWithTimeCheck("move_call", 0.2);
     }
 
     void _OnClickJoinButton()
     {
-        var buddyChips = _table?.isPrivateTable == true ? User.instance.stats.privateTableCash : 0;
-        if (User.instance.stats.cash + buddyChips < _buyInAmount)
+        var buyIn = _BuyIn;
+        if (User.instance.stats.cash + _BuddyChips < buyIn)
         {
-            ShowBuyChipOption(_buyInAmount - buddyChips, isBought =>
+            ShowBuyChipOption(buyIn - _BuddyChips, isBought =>
             {
                 if (isBought && !IsDestroyed) _OnClickJoinButton();
             });
             return;
         }
         _joinButton.IsEnabled = false;
-        _joinButtonClicked = true;
-        _purseBefore = _Purse;
+        IsTakingSeat = true;
         _Join(new PokerRoomOptions
         {
-            buyInAmount = _buyInAmount, roomId = Options!.roomId, tableId = Options.tableId, src = "rejoin",
+            buyInAmount = buyIn, roomId = Options!.roomId, tableId = Options.tableId, src = "rejoin",
             preferredSelected = _preferredSeatId >= 0, preferredSeatId = _preferredSeatId,
         });
     }
 
     void _Join(PokerRoomOptions options)
     {
+        var purse = _Purse;
         PokerRoomCtrl.instance?.live?.HoldEvents();
         PokerRoomManager.instance.Join(options, (room, reply) =>
         {
@@ -251,22 +266,22 @@ public sealed partial class PokerRejoinWindowCtrl : ClosableWindowCtrl<PokerRejo
             if (room is null)
             {
                 _joinButton.IsEnabled = _offerButton.IsEnabled = true;
-                _joinButtonClicked = false;
+                IsTakingSeat = false;
                 return;
             }
-            Run(() => _TakeSeat(options.buyInAmount, reply));
+            Run(() => _TakeSeat(options.buyInAmount, purse, reply));
         });
     }
 
-    async Task _TakeSeat(long chips, IOResponse reply)
+    async Task _TakeSeat(long chips, long purseBefore, IOResponse reply)
     {
         if (chips > 0)
         {
             SoundController.instance.Play("number_scroll");
-            await Count(_purseBefore, _Purse, TimeToSeePurse, shown => _purse.Text = $"{(long)shown:N0}");
+            await Count(purseBefore, _Purse, TimeToSeePurse, shown => _purse.Text = $"{(long)shown:N0}");
         }
-        _joinButtonClicked = false;
-        _ShowBuyInPanel(false);
+        IsTakingSeat = false;
+        _CloseBuyInPanel();
         if (Util.GetStr(reply.json, ["at"]) is not { } answer)
             PokerRoomCtrl.instance?.CallJoinPokerRoomCallbackAfterRejoin(reply);
         else if (answer is "rbi" or "hcu")
@@ -276,6 +291,6 @@ public sealed partial class PokerRejoinWindowCtrl : ClosableWindowCtrl<PokerRejo
 
     void _OnStatsUpdate()
     {
-        if (_buyInPanel.IsVisible && !_joinButtonClicked) _ShowBuyInPanel(true);
+        if (_buyInPanel.IsVisible && !IsTakingSeat) _ShowBuyInPanel();
     }
 }

@@ -24,10 +24,11 @@ partial class PokerSeatItemCtrl
     /// <summary>Shows whether this player and the viewer know each other, as long as a tournament runs.</summary>
     public void UpdateRelationIcon()
     {
-        var isShown = !_table.IsPrivate && _table.gameMode != PokerLobbyGameTypes.Showdown
-            && Analytics.GetActiveTournament?.Invoke() is not null && User.instance.settings.earnTournmentPoints
-            && _table.room?.data.seats.viewerSeatId >= 0 && GetSeatInfo()?.userId is { } userId && User.instance.playerRelation.GetRelation(userId).Length > 0;
-        _seat.Classes.Set("friend", isShown);
+        var isCounted = !_Table.IsPrivate && _Table.gameMode != PokerLobbyGameTypes.Showdown
+            && Analytics.GetActiveTournament?.Invoke() is not null && User.instance.settings.earnTournmentPoints;
+        var isKnown = _Table.room?.data.seats.viewerSeatId >= 0
+            && GetSeatInfo()?.userId is { } userId && User.instance.playerRelation.GetRelation(userId).Length > 0;
+        _seat.Classes.Set("friend", isCounted && isKnown);
     }
 
     /// <summary>The blind is posted.</summary>
@@ -43,7 +44,7 @@ partial class PokerSeatItemCtrl
         _seat.Player = RichText.Escape(Util.ShortString(user?.info.name, LongestName));
         _ShowPictures(seat.userId, user);
         _seat.Classes.Set("fire", user?.stats.winStreakCount >= Items.instance.GetGameConfig("WSIND", 0));
-        _seat.Classes.Set("host", seat.userId is { Length: > 0 } && seat.userId == _table.room?.info.hostUserId);
+        _seat.Classes.Set("host", seat.userId is { Length: > 0 } && seat.userId == _Table.room?.info.hostUserId);
         UpdateRelationIcon();
         if (seat.userId == UserId) return;
         UserId = seat.userId;
@@ -54,8 +55,9 @@ partial class PokerSeatItemCtrl
     {
         _seat.Face = string.IsNullOrEmpty(user?.info.thumbUrl) ? PlayerFace.DrawnFaceOf(userId) : 0;
         _face.Show(user);
-        _frame.SetUrl(user?.info.frameUrlRounded);
-        Pose.Of(_frame).Scale = string.IsNullOrEmpty(user?.info.frameUrlRounded) ? 1 : Util.GetAvatarFrameScale(user.info.avatarFrameHash, roundFrame: true);
+        var frame = user?.info.frameUrlRounded;
+        _frame.SetUrl(frame);
+        Pose.Of(_frame).Scale = string.IsNullOrEmpty(frame) ? 1 : Util.GetAvatarFrameScale(user!.info.avatarFrameHash, roundFrame: true);
 
         _club.IsVisible = user?.info.clan is not null;
         ((ImageItemCtrl)_club.Content!).SetUrl(user?.info.clan is { } clan ? clan.info.Picture : null);

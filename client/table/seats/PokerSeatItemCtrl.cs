@@ -8,7 +8,8 @@ namespace Quillmoor.Table.Seats;
 /// <param name="parent">The table.</param>
 /// <param name="isLarge">There are few seats, with more room for each.</param>
 /// <param name="freeSide">Where long words below the face have room, if they don't at both sides.</param>
-public sealed record PokerSeatItemOptions(PokerRoomCtrl parent, bool isLarge = false, HorizontalAlignment? freeSide = null) : BaseComponentOptions;
+public sealed record PokerSeatItemOptions(
+    PokerRoomCtrl parent, bool isLarge = false, HorizontalAlignment? freeSide = null) : BaseComponentOptions;
 
 /// <summary>
 /// A player at the table. It keeps no model of its own: each time it is shown it reads the room again.
@@ -25,20 +26,18 @@ public sealed partial class PokerSeatItemCtrl : BaseComponent<PokerSeatItemOptio
     [Part] readonly Seat _seat = null!;
     [Part(In = "Seat")] readonly HandArt _cards = null!;
 
-    PokerRoomCtrl _table = null!;
-    string? _directLabel;
+    /// <summary>The words below the face stay until the seat is shown anew.</summary>
+    bool _isLabelKept;
     long _cash = -1;
     int _turn;
-    bool _hasShortNumbers;
 
     public int dataIndex { get; private set; } = -1;
 
-    public PokerRoom.SeatInfo? GetSeatInfo() => _table.room?.data.seats.list.GetValueOrDefault(dataIndex);
+    public PokerRoom.SeatInfo? GetSeatInfo() => _Table.room?.data.seats.list.GetValueOrDefault(dataIndex);
 
-    public bool IsViewer => dataIndex == _table.room?.data.seats.viewerSeatId;
+    public bool IsViewer => dataIndex == _Table.room?.data.seats.viewerSeatId;
 
-    /// <summary>The hand is over, and its winners are still being told.</summary>
-    bool _IsHandShown => _table.IsHandOver && _table.IsHandOnFelt;
+    PokerRoomCtrl _Table => Options!.parent;
 
     protected override void OnCreated()
     {
@@ -55,13 +54,12 @@ public sealed partial class PokerSeatItemCtrl : BaseComponent<PokerSeatItemOptio
 
     protected override void _SetOptions(PokerSeatItemOptions options)
     {
-        _table = options.parent;
-        _network.GetTimeNow = _table.GetTimeNow;
-        _network.FindDrops = userId => _table.IsReplay ? _table.room?.data.game.playerNetworkLatency.list.GetValueOrDefault(userId) : null;
+        var table = options.parent;
+        _network.GetTimeNow = table.GetTimeNow;
+        _network.FindDrops = userId => table.IsReplay ? table.room?.data.game.playerNetworkLatency.list.GetValueOrDefault(userId) : null;
         _seat.Classes.Set("large", options.isLarge);
         _seat.Classes.Set("growsleft", options.freeSide == HorizontalAlignment.Left);
         _seat.Classes.Set("growsright", options.freeSide == HorizontalAlignment.Right);
-        _hasShortNumbers = _table.tableConf?.pokerTableInfo?.minBuyIn >= LeastForShortNumbers;
     }
 
     public void SetSeatInfo(int seatId)
@@ -75,8 +73,8 @@ public sealed partial class PokerSeatItemCtrl : BaseComponent<PokerSeatItemOptio
     {
         if (GetSeatInfo() is not { } seat) return;
         _ShowPlayer(seat);
-        if (_cash < 0 || !_IsHandShown) SetCash(seat.cash); // a winner's stack grows when his chips arrive
-        _directLabel = null;
+        if (_cash < 0 || !_Table.AreWinnersShown) SetCash(seat.cash); // a winner's stack grows when his chips arrive
+        _isLabelKept = false;
         UpdateStatusLabel();
         _UpdateProgressRing();
     }
@@ -84,7 +82,7 @@ public sealed partial class PokerSeatItemCtrl : BaseComponent<PokerSeatItemOptio
     /// <summary>Shows what he has left after an emoji, a gift or a tip. While a hand ends that doesn't tell ahead who has won it.</summary>
     public void ShowSpent(long chips)
     {
-        if (chips < _cash || !_IsHandShown) SetCash(chips);
+        if (chips < _cash || !_Table.AreWinnersShown) SetCash(chips);
     }
 
     /// <summary>Counts the chips to a new sum.</summary>
@@ -101,8 +99,9 @@ public sealed partial class PokerSeatItemCtrl : BaseComponent<PokerSeatItemOptio
 
     public void UpdateStatusLabel()
     {
-        if (_table.room is not { } room || GetSeatInfo() is null || _directLabel is not null) return;
-        var status = SeatStatus.Of(room, dataIndex, IsViewer, Items.instance.GetGameConfig("SITD", 10), (long)_table.GetTimeNow(), _table.SeenHand);
+        if (_Table.room is not { } room || GetSeatInfo() is null || _isLabelKept) return;
+        var status = SeatStatus.Of(room, dataIndex, IsViewer,
+            Items.instance.GetGameConfig("SITD", 10), (long)_Table.GetTimeNow(), _Table.SeenHand);
         _seat.Move = status.Label;
         _ShowMark(room.data.game);
         _ShowState(status.State switch
@@ -117,7 +116,8 @@ public sealed partial class PokerSeatItemCtrl : BaseComponent<PokerSeatItemOptio
     /// <summary>Shows words that stay until the seat is shown anew: a hand at the showdown, the winner.</summary>
     public void SetStatusLabelDirect(string label, string? state)
     {
-        _directLabel = _seat.Move = label;
+        _isLabelKept = true;
+        _seat.Move = label;
         _ShowState(state);
     }
 
@@ -127,7 +127,7 @@ public sealed partial class PokerSeatItemCtrl : BaseComponent<PokerSeatItemOptio
     /// <summary>Somebody else's hand was better than the one this seat shows.</summary>
     public void ShowLost()
     {
-        if (_directLabel is not null) _ShowState("lost");
+        if (_isLabelKept) _ShowState("lost");
     }
 
     /// <summary>The viewer's cards lie open, those of the others on their faces until they are shown.</summary>
@@ -162,7 +162,11 @@ public sealed partial class PokerSeatItemCtrl : BaseComponent<PokerSeatItemOptio
         _seat.Classes.Set("acting", false);
     }
 
-    void _ShowChips(long chips) => _seat.Chips = _hasShortNumbers ? Util.FormatChips(chips) : chips.ToString("N0");
+    void _ShowChips(long chips)
+    {
+        var isShort = _Table.tableConf?.pokerTableInfo?.minBuyIn >= LeastForShortNumbers;
+        _seat.Chips = isShort ? Util.FormatChips(chips) : chips.ToString("N0");
+    }
 
     /// <summary>The letters of a blind.</summary>
     internal static string? MarkOf(BlindKind blind) => blind switch
@@ -193,11 +197,11 @@ public sealed partial class PokerSeatItemCtrl : BaseComponent<PokerSeatItemOptio
     void _UpdateProgressRing()
     {
         HideProgresRim();
-        if (_table.room!.data.game.players.list.GetValueOrDefault(dataIndex) is not { status: PokerRoom.PlayerInfo.ToAct } player) return;
-        if (IsViewer && _table.autoPlay.MoveFor(player.options) is not null) return;
+        if (_Table.room!.data.game.players.list.GetValueOrDefault(dataIndex) is not { status: PokerRoom.PlayerInfo.ToAct } player) return;
+        if (IsViewer && _Table.autoPlay.MoveFor(player.options) is not null) return;
 
-        var timeout = Math.Max(1, _table.tableConf?.pokerTableInfo?.moveTimeout ?? 15);
-        var left = Math.Clamp(player.options.timeStart + timeout - _table.GetTimeNow(), 0, timeout);
+        var timeout = Math.Max(1, _Table.tableConf?.pokerTableInfo?.moveTimeout ?? 15);
+        var left = Math.Clamp(player.options.timeStart + timeout - _Table.GetTimeNow(), 0, timeout);
         var turn = _turn;
         _seat.TimeLeft = left / timeout;
         _seat.Classes.Set("acting", true);

@@ -29,7 +29,9 @@ public sealed class PokerTableLeaveOptionsCtrl : ClosableWindowCtrl<ClosableWind
 
     static bool _IsSeated => _Table?.IsPlayerOnTable(User.instance.userId) == true;
 
-    /// <summary>Moves the player to another table of the same kind; the server chooses it. Who has too few chips is offered some first.</summary>
+    /// <summary>
+    /// Moves the player to another table of the same kind; the server chooses it. Who has too few chips is offered some first.
+    /// </summary>
     public static void TriggerJoinAnotherTable(string joinSource, Action? onCompletion)
     {
         if (_Table is not { tableConf.pokerTableInfo: { } terms } table) return;
@@ -42,7 +44,11 @@ public sealed class PokerTableLeaveOptionsCtrl : ClosableWindowCtrl<ClosableWind
     static void _JoinAnotherTable(PokerRoomCtrl former, string joinSource, Action? onCompletion)
     {
         former.LeaveRoomRequest = true;
-        var options = new PokerRoomOptions { tableId = former.tableConf!.itemId, roomId = former.room!.roomId, joinAnotherRoom = 1, buyInAmount = User.instance.stats.lastBuyInCash, src = joinSource };
+        var options = new PokerRoomOptions
+        {
+            tableId = former.tableConf!.itemId, roomId = former.room!.roomId, joinAnotherRoom = 1,
+            buyInAmount = User.instance.stats.lastBuyInCash, src = joinSource,
+        };
         former.live?.HoldEvents();
         PokerRoomManager.instance.Join(options, (joined, reply) =>
         {
@@ -53,7 +59,8 @@ public sealed class PokerTableLeaveOptionsCtrl : ClosableWindowCtrl<ClosableWind
             if (joined is not null) onCompletion?.Invoke();
             if (isLeaving)
             {
-                UIController.ShowPokerRoom(new PokerRoomOptions { roomId = joined!.roomId, tableId = -1, src = $"{joinSource}_go" }, forceQuitRoom: false);
+                var next = new PokerRoomOptions { roomId = joined!.roomId, tableId = -1, src = $"{joinSource}_go" };
+                UIController.ShowPokerRoom(next, forceQuitRoom: false);
                 return;
             }
             former.LeaveRoomRequest = false;
@@ -78,7 +85,8 @@ public sealed class PokerTableLeaveOptionsCtrl : ClosableWindowCtrl<ClosableWind
         {
             if (e.Source == _outside) Close();
         };
-        _leaveRoomButton.Click += (_, _) => UIController.ShowPokerLobby(_IsPrivate ? PokerLobbyModes.Default : PokerLobbyModes.TableSelector, forceQuitRoom: false);
+        _leaveRoomButton.Click += (_, _) =>
+            UIController.ShowPokerLobby(_IsPrivate ? PokerLobbyModes.Default : PokerLobbyModes.TableSelector, forceQuitRoom: false);
         _standUpButton.Click += (_, _) => _OnClickStandup();
         _sitOutButton.Click += (_, _) => _OnClickPlayingStatsChanged();
         _findAnotherTable.Click += (_, _) => _OnClickFindAnotherTable();
@@ -98,8 +106,8 @@ public sealed class PokerTableLeaveOptionsCtrl : ClosableWindowCtrl<ClosableWind
             User.instance.settings.UpdateLocalSettings("ststc", _showChatToggle.IsChecked == true ? "1" : "0", true);
             _Table?.controls.Refresh();
         };
-        _manualReBuyChipsToggle.Click += (_, _) => _SetServerSetting("starbc", _manualReBuyChipsToggle);
-        _manualTopOffChipsToggle.Click += (_, _) => _SetServerSetting("statoc", _manualTopOffChipsToggle);
+        _manualReBuyChipsToggle.Click += (_, _) => SetServerSetting("starbc", _manualReBuyChipsToggle);
+        _manualTopOffChipsToggle.Click += (_, _) => SetServerSetting("statoc", _manualTopOffChipsToggle);
         Follow(PokerRoomCtrl.OnUserJoin, _OnUserChanged);
         Follow(PokerRoomCtrl.OnUserLeave, _OnUserChanged);
     }
@@ -123,7 +131,7 @@ public sealed class PokerTableLeaveOptionsCtrl : ClosableWindowCtrl<ClosableWind
         WhenGone(() => covered.Opacity = 1);
     }
 
-    static void _SetServerSetting(string key, ToggleSwitch toggle) =>
+    internal static void SetServerSetting(string key, ToggleSwitch toggle) =>
         User.instance.settings.UpdateViewerServerSettings(key, toggle.IsChecked == true ? "1" : "0");
 
     void _OnUserChanged(string userId) => UpdatePlayerSitOnTableState();
@@ -133,7 +141,8 @@ public sealed class PokerTableLeaveOptionsCtrl : ClosableWindowCtrl<ClosableWind
         if (!_IsSeated) return;
         MainSteps.Run(async _ =>
         {
-            if (!await UIController.ConfirmLeave(Term("room/stand_up_confirm"), Term("room/stand_up"), _IsPrivate ? Term("room/stand_up_confrim_private") : "")) return;
+            var more = _IsPrivate ? Term("room/stand_up_confrim_private") : "";
+            if (!await UIController.ConfirmLeave(Term("room/stand_up_confirm"), Term("room/stand_up"), more)) return;
             PokerRoomManager.instance.Leave(null, "user_stand_up");
             Close();
         });
@@ -156,12 +165,14 @@ public sealed class PokerTableLeaveOptionsCtrl : ClosableWindowCtrl<ClosableWind
     {
         MainSteps.Run(async _ =>
         {
-            if (await UIController.ConfirmLeave(Term("room/other_table_confirm"), Term("room/leave_table")) && !IsDestroyed) TriggerJoinAnotherTable("join_another", null);
+            var isSure = await UIController.ConfirmLeave(Term("room/other_table_confirm"), Term("room/leave_table"));
+            if (isSure && !IsDestroyed) TriggerJoinAnotherTable("join_another", null);
         });
     }
 
     static async Task _ConfirmSitOut()
     {
-        if (await UIController.Confirm(Term("room/sit_out_confirm"), "", Term("room/sit_out"), isLoss: true)) PokerRoomManager.instance.SitOut(null);
+        var isSure = await UIController.Confirm(Term("room/sit_out_confirm"), "", Term("room/sit_out"), isLoss: true);
+        if (isSure) PokerRoomManager.instance.SitOut(null);
     }
 }

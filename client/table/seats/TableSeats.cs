@@ -47,20 +47,26 @@ public sealed class TableSeats(PokerRoomCtrl table, TablePanel panel, TablePanel
     public void Render(int seatId)
     {
         if (PositionOf(seatId) < 0) return;
-        if (table.room?.data.seats.list.GetValueOrDefault(seatId) is { } seat)
-        {
-            _RemoveFree(seatId);
-            if (Get(seatId) is { } former && former.UserId != seat.userId) _RemovePlayer(seatId); // somebody else has sat down there at once
-            if (!_players.TryGetValue(seatId, out var player)) player = _players[seatId] = _AddPlayer(seatId);
-            player.SetSeatInfo(seatId);
-            if (table.live is not null && seat.userId is { } userId && userId != User.instance.userId) Util.AddToRecentPlayersList(userId);
-        }
-        else
-        {
-            _RemovePlayer(seatId);
-            if (!_free.ContainsKey(seatId)) _free[seatId] = _AddFree(seatId);
-            _free[seatId].SetOptions(new PokerFreeSeatOptions(table.room?.data.seats.viewerSeatId >= 0, table.live is { CanTakeSeats: true }, table.room?.data.game is { } game && game.IsPlaying() && game.Dealer == seatId));
-        }
+        if (table.room?.data.seats.list.GetValueOrDefault(seatId) is { } seat) _ShowPlayer(seatId, seat.userId);
+        else _ShowFree(seatId);
+    }
+
+    void _ShowPlayer(int seatId, string? userId)
+    {
+        _RemoveFree(seatId);
+        if (Get(seatId) is { } former && former.UserId != userId) _RemovePlayer(seatId); // somebody else has sat down there at once
+        if (!_players.TryGetValue(seatId, out var player)) player = _players[seatId] = _AddPlayer(seatId);
+        player.SetSeatInfo(seatId);
+        if (table.live is not null && userId is not null && userId != User.instance.userId) Util.AddToRecentPlayersList(userId);
+    }
+
+    void _ShowFree(int seatId)
+    {
+        _RemovePlayer(seatId);
+        if (!_free.TryGetValue(seatId, out var free)) free = _free[seatId] = _AddFree(seatId);
+        var isViewerSeated = table.room?.data.seats.viewerSeatId >= 0;
+        var hasButton = table.room?.data.game is { } game && game.IsPlaying() && game.Dealer == seatId;
+        free.SetOptions(new PokerFreeSeatOptions(isViewerSeated, table.live is { CanTakeSeats: true }, hasButton));
     }
 
     public void UpdateLabels()
@@ -84,8 +90,10 @@ public sealed class TableSeats(PokerRoomCtrl table, TablePanel panel, TablePanel
     PokerSeatItemCtrl _AddPlayer(int seatId)
     {
         var place = PlaceOf(seatId);
-        var template = PositionOf(seatId) == 0 && table.room!.data.seats.list[seatId].userId == User.instance.userId ? R.data.poker.PokerSeatItem_Viewer
-            : _IsAtLeft(seatId) ? R.data.poker.PokerSeatItemLeft : R.data.poker.PokerSeatItemRight;
+        var isViewer = PositionOf(seatId) == 0 && table.room!.data.seats.list[seatId].userId == User.instance.userId;
+        var template = isViewer ? R.data.poker.PokerSeatItem_Viewer
+            : _IsAtLeft(seatId) ? R.data.poker.PokerSeatItemLeft
+            : R.data.poker.PokerSeatItemRight;
         var view = Util.CreateInstance(template, panel);
         TablePanel.SetSeat(view, place);
         view.SetOptions(new PokerSeatItemOptions(table, isLarge: Count == 5 && PositionOf(seatId) != 0, panel.FreeSideOf(place)));
@@ -104,7 +112,8 @@ public sealed class TableSeats(PokerRoomCtrl table, TablePanel panel, TablePanel
 
     PokerFreeSeatCtrl _AddFree(int seatId)
     {
-        var view = Util.CreateInstance(_IsAtLeft(seatId) ? R.data.poker.PokerSeatItem_EmptyLeft : R.data.poker.PokerSeatItem_EmptyRight, panel);
+        var template = _IsAtLeft(seatId) ? R.data.poker.PokerSeatItem_EmptyLeft : R.data.poker.PokerSeatItem_EmptyRight;
+        var view = Util.CreateInstance(template, panel);
         TablePanel.SetSeat(view, PlaceOf(seatId));
         view.OnSit += () => table.live?.OnClickFreeSeat(seatId);
         return view;

@@ -76,7 +76,11 @@ public sealed class TimeRing : Panel
             var (from, to, stroke, thickness) = _shown;
             if (to <= from) return;
             var radius = (Math.Min(Bounds.Width, Bounds.Height) - thickness) / 2;
-            Point At(double degrees) => new(Bounds.Width / 2 + radius * Math.Sin(Matrix.ToRadians(degrees)), Bounds.Height / 2 - radius * Math.Cos(Matrix.ToRadians(degrees)));
+            Point At(double degrees)
+            {
+                var angle = Matrix.ToRadians(degrees);
+                return new(Bounds.Width / 2 + radius * Math.Sin(angle), Bounds.Height / 2 - radius * Math.Cos(angle));
+            }
             var line = new StreamGeometry();
             using (var pen = line.Open())
             {
