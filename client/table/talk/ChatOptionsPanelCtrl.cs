@@ -69,6 +69,7 @@ public sealed class ChatOptionsPanelCtrl : BaseComponent<ChatOptionsPanelOptions
     {
         if (PokerRoomCtrl.instance?.room?.data.seats.viewerSeatId != -1) return;
         Analytics.TrackCustom("chat_event", new() { ["from_ui"] = "room_controls_ui" }, null, includeABTests: true);
-        if (MetroOverlayManager.instance.GetActiveWindow()?.GetOptions()?.windowId != "table_chat") UIController.ShowPokerRoomEventsWindow("chat"); // or else that would close it
+        var isChatOpen = MetroOverlayManager.instance.GetActiveWindow()?.GetOptions()?.windowId == "table_chat";
+        if (!isChatOpen) UIController.ShowPokerRoomEventsWindow("chat"); // or else that would close it
     }
 }

@@ -24,7 +24,11 @@ public sealed class ChatSuggestionPanelCtrl : ClosableWindowCtrl<ChatSuggestionP
             Close();
         }) { addUserChatSuggestions = false });
         _emojis.IsVisible = User.instance.settings.enableEmoji;
-        if (_emojis.IsVisible) _emojis.SetOptions(new TablePurchaseWidgetOptions($"EMOTICONS_SUGGEST_{options.eventName}", User.instance.userId, TablePurchaseType.SuggestionEmoji, Close));
+        if (_emojis.IsVisible)
+        {
+            var list = $"EMOTICONS_SUGGEST_{options.eventName}";
+            _emojis.SetOptions(new TablePurchaseWidgetOptions(list, User.instance.userId, TablePurchaseType.SuggestionEmoji, Close));
+        }
         var shown = ++_shown;
         Run(async () =>
         {

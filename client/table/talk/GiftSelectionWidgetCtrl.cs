@@ -30,19 +30,28 @@ public sealed class GiftSelectionWidgetCtrl : BaseComponent<GiftSelectionWidgetO
     public void PopulatePlayersList()
     {
         if (Options is not { } options || PokerRoomCtrl.instance?.room is not { } room) return;
-        GiftReceiver[] all = options.individualGiftUser.Length > 0
-            ? [new(options.individualGiftUser)]
-            : [.. room.data.seats.list.Where(seat => !string.IsNullOrEmpty(seat.Value.userId)).Select(seat => new GiftReceiver(seat.Value.userId!)), GiftReceiver.Dealer];
+        var isForOne = options.individualGiftUser.Length > 0;
+        var people = room.data.seats.list.Values
+            .Where(seat => !string.IsNullOrEmpty(seat.userId))
+            .Select(seat => new GiftReceiver(seat.userId!));
+        GiftReceiver[] all = isForOne ? [new(options.individualGiftUser)] : [.. people, GiftReceiver.Dealer];
         _picked.IntersectWith(all);
-        if (options.individualGiftUser.Length > 0) _picked.Add(all[0]);
-        _playersList.IsVisible = options.individualGiftUser.Length == 0;
-        _playersList.RenderItems(new DataListOptions { itemsList = [GiftReceiver.Everyone, .. all], componentTemplate = R.data.gifting.GiftPlayersListItem });
+        if (isForOne) _picked.Add(all[0]);
+        _playersList.IsVisible = !isForOne;
+        _playersList.RenderItems(new DataListOptions
+        {
+            itemsList = [GiftReceiver.Everyone, .. all], componentTemplate = R.data.gifting.GiftPlayersListItem,
+        });
         _UpdatePriceText();
     }
 
     internal bool IsPicked(TableWare ware) => _ware?.Item == ware.Item;
 
-    internal bool IsPicked(GiftReceiver receiver) => receiver == GiftReceiver.Everyone ? _picked.Count > 0 && _Receivers().All(_picked.Contains) : _picked.Contains(receiver);
+    internal bool IsPicked(GiftReceiver receiver)
+    {
+        if (receiver != GiftReceiver.Everyone) return _picked.Contains(receiver);
+        return _picked.Count > 0 && _Receivers().All(_picked.Contains);
+    }
 
     internal void GiftItemSelected(TableWare ware)
     {
@@ -80,15 +89,19 @@ public sealed class GiftSelectionWidgetCtrl : BaseComponent<GiftSelectionWidgetO
         _picked.Clear();
         PopulatePlayersList();
         if (_lists.Length > 0) return;
-        _lists = [.. (Items.instance.GetGameConfig("GCL", "") ?? "").Split(',').Where(list => Items.instance.GetGroupItem("TABLE_PURCHASE_LIST", list) is not null)];
+        var lists = (Items.instance.GetGameConfig("GCL", "") ?? "").Split(',');
+        _lists = [.. lists.Where(list => _Find(list) is not null)];
         if (_lists.Length == 0) Util.LogWarning("Gift tabNames is null or empty - aborting gift popup tabs");
-        _tabs.ItemsSource = _lists.Select(list => LocalizationHandler.GetLocaleDynaConf(Items.instance.GetGroupItem("TABLE_PURCHASE_LIST", list)!, "n"));
+        _tabs.ItemsSource = _lists.Select(list => LocalizationHandler.GetLocaleDynaConf(_Find(list)!, "n"));
         _tabs.SelectedIndex = 0;
     }
 
+    static Items.ItemConf? _Find(string list) => Items.instance.GetGroupItem("TABLE_PURCHASE_LIST", list);
+
     void _OnUserChanged(string userId) => PopulatePlayersList();
 
-    IEnumerable<GiftReceiver> _Receivers() => (_playersList.GetOptions()?.itemsList ?? []).OfType<GiftReceiver>().Where(receiver => receiver != GiftReceiver.Everyone);
+    IEnumerable<GiftReceiver> _Receivers() =>
+        (_playersList.GetOptions()?.itemsList ?? []).OfType<GiftReceiver>().Where(receiver => receiver != GiftReceiver.Everyone);
 
     void _RenderGifts()
     {
@@ -120,7 +133,11 @@ public sealed class GiftSelectionWidgetCtrl : BaseComponent<GiftSelectionWidgetO
             IOResponse reply;
             try
             {
-                reply = await this.Call("tablepurchases/buy_gift", new() { ["iid"] = $"{ware.Item.itemId}", ["touids"] = string.Join(',', users), ["gd"] = toDealer ? "1" : "0", ["totalPrice"] = $"{price}" });
+                reply = await this.Call("tablepurchases/buy_gift", new()
+                {
+                    ["iid"] = $"{ware.Item.itemId}", ["touids"] = string.Join(',', users), ["gd"] = toDealer ? "1" : "0",
+                    ["totalPrice"] = $"{price}",
+                });
             }
             finally
             {
@@ -148,8 +165,11 @@ public sealed class GiftSelectionWidgetCtrl : BaseComponent<GiftSelectionWidgetO
         new() { ["gift_name"] = ware.Item.name },
         new()
         {
-            ["gift_id"] = ware.Item.itemId, ["send_to_all"] = toAll ? 1 : 0, ["send_count"] = users.Length + (toDealer ? 1 : 0), ["single_gift_price"] = _TotalPrice(1), ["total_gift_price"] = price,
-            ["is_self_selected"] = users.Contains(User.instance.userId) ? 1 : 0, ["is_dealer_selected"] = toDealer ? 1 : 0, ["dealer_id"] = InventoryController.instance.GetSelecteDealerVarient(-1),
+            ["gift_id"] = ware.Item.itemId,
+            ["send_to_all"] = toAll ? 1 : 0, ["send_count"] = users.Length + (toDealer ? 1 : 0),
+            ["single_gift_price"] = _TotalPrice(1), ["total_gift_price"] = price,
+            ["is_self_selected"] = users.Contains(User.instance.userId) ? 1 : 0, ["is_dealer_selected"] = toDealer ? 1 : 0,
+            ["dealer_id"] = InventoryController.instance.GetSelecteDealerVarient(-1),
         }, includeABTests: true, includeUserdata: true);
 }
 
@@ -199,8 +219,15 @@ public sealed class GiftPlayersListItemCtrl : DataListItemCtrl<GiftReceiver>
     };
 
     /// <summary>The one who deals at the player's table.</summary>
-    static string _DealerName => Items.instance.itemIndex.GetValueOrDefault(InventoryController.instance.GetSelecteDealerVarient(-1)) is { } dealer
-        ? $"{LocalizationHandler.GetLocaleDynaConf(dealer, "n")} ({Term("room/dealer")})" : Term("room/dealer");
+    static string _DealerName
+    {
+        get
+        {
+            var dealerId = InventoryController.instance.GetSelecteDealerVarient(-1);
+            if (Items.instance.itemIndex.GetValueOrDefault(dealerId) is not { } dealer) return Term("room/dealer");
+            return $"{LocalizationHandler.GetLocaleDynaConf(dealer, "n")} ({Term("room/dealer")})";
+        }
+    }
 
     protected override void _SetOptions(GiftReceiver receiver)
     {

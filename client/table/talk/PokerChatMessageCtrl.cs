@@ -64,7 +64,8 @@ public sealed class PokerChatMessageCtrl : BaseComponent<PokerChatMessageOptions
     /// <summary>Takes the words away now, and ends what is being spoken.</summary>
     public void OnClickChatMessage()
     {
-        if (_spoken is not null && SoundController.instance.CurrentlyPlayingVoiceID == _spoken.VoiceId) SoundController.instance.StopVoiceChat();
+        var sounds = SoundController.instance;
+        if (_spoken is not null && sounds.CurrentlyPlayingVoiceID == _spoken.VoiceId) sounds.StopVoiceChat();
         _spoken = null;
         _shown++;
         if (!isShown) return;

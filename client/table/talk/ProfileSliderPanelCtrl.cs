@@ -85,15 +85,20 @@ public sealed class ProfileSliderPanelCtrl : ClosableWindowCtrl<ProfileSliderPan
     /// <summary>In a tournament, players who know each other win no points from one another.</summary>
     void _ShowRelation(UserBase player)
     {
-        var isCounted = PokerRoomCtrl.instance?.IsPrivate != true && Analytics.GetActiveTournament?.Invoke() is not null && User.instance.settings.earnTournmentPoints;
-        var kind = isCounted ? User.instance.playerRelation.GetRelation(player.userId) switch { "scln" => "cln", "sip" => "ip", _ => null } : null;
+        var isCounted = PokerRoomCtrl.instance?.IsPrivate != true
+            && Analytics.GetActiveTournament?.Invoke() is not null
+            && User.instance.settings.earnTournmentPoints;
+        var relation = isCounted ? User.instance.playerRelation.GetRelation(player.userId) : "";
+        var kind = relation switch { "scln" => "cln", "sip" => "ip", _ => null };
         _relation.IsVisible = kind is not null;
         if (kind is null) return;
         _relationHeading.Text = Term($"tournament/block_points_{kind}_heading");
         _relationMessage.Text = Term($"tournament/block_points_{kind}_msg");
     }
 
-    /// <summary>Each press gives it some more seconds; who writes, rests on it or goes through it by keyboard has all the time he wants.</summary>
+    /// <summary>
+    /// Each press gives it some more seconds; who writes, rests on it or goes through it by keyboard has all the time he wants.
+    /// </summary>
     void _WaitForUse()
     {
         var use = ++_use;

@@ -38,8 +38,13 @@ public static class TableChat
     public static IReadOnlyList<QuickLine> LinesOf(string set, IEnumerable<string>? recent = null)
     {
         var lines = ReadyLines.Of(set);
-        var own = (recent ?? []).Select(ReadyLines.Clean).Where(line => line.Length > 0 && !lines.Contains(line, StringComparer.CurrentCultureIgnoreCase));
-        return [.. own.Take(MostRecentShown).Select(line => new QuickLine(line, IsOwn: true)), .. lines.Where(line => line.Length > 0).Select(line => new QuickLine(line))];
+        var own = (recent ?? []).Select(ReadyLines.Clean)
+            .Where(line => line.Length > 0 && !lines.Contains(line, StringComparer.CurrentCultureIgnoreCase));
+        return
+        [
+            .. own.Take(MostRecentShown).Select(line => new QuickLine(line, IsOwn: true)),
+            .. lines.Where(line => line.Length > 0).Select(line => new QuickLine(line)),
+        ];
     }
 
     /// <summary>What the player has written at tables, the newest first.</summary>
@@ -62,9 +67,11 @@ public static class TableChat
     }
 
     /// <summary>The line as all at the table read it.</summary>
-    static string _Address(string text, UserBase? target) => Util.ShortString(_IsAddressed(target) ? $"@{target!.info.name}: {text}" : text, LongestLine, "")!;
+    static string _Address(string text, UserBase? target) =>
+        Util.ShortString(_IsAddressed(target) ? $"@{target!.info.name}: {text}" : text, LongestLine, "")!;
 
-    static bool _IsAddressed(UserBase? target) => target is not null && target.userId != User.instance.userId && !string.IsNullOrEmpty(target.info.name);
+    static bool _IsAddressed(UserBase? target) =>
+        target is not null && target.userId != User.instance.userId && !string.IsNullOrEmpty(target.info.name);
 
     static JsonObject _ReadRecent()
     {

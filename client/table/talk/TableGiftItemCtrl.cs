@@ -10,9 +10,12 @@ namespace Quillmoor.Table.Talk;
 /// <param name="itemSize">Its size on the way.</param>
 /// <param name="isGift">Whether it stays there.</param>
 /// <param name="isOwn">Whether the player himself sends it.</param>
-public sealed record TableGiftItemOptions(TableWare ware, Point position, Point toPosition, double itemSize, bool isGift, bool isOwn) : BaseComponentOptions;
+public sealed record TableGiftItemOptions(
+    TableWare ware, Point position, Point toPosition, double itemSize, bool isGift, bool isOwn) : BaseComponentOptions;
 
-/// <summary>An emoji or a gift on its way from seat to seat. An emoji moves there for a moment and goes; a gift stays for some hands.</summary>
+/// <summary>
+/// An emoji or a gift on its way from seat to seat. An emoji moves there for a moment and goes; a gift stays for some hands.
+/// </summary>
 public sealed class TableGiftItemCtrl : PokerAnimateItemCtrl<TableGiftItemOptions>
 {
     const double SecondsOfOneFrame = 2.4;
@@ -46,7 +49,8 @@ public sealed class TableGiftItemCtrl : PokerAnimateItemCtrl<TableGiftItemOption
         if (!options.isGift)
         {
             _Play("gift_start");
-            if (CatalogueFields.ReferredItem(options.ware.Item.data["C"].Text("snd")) is { } sound && Items.instance.GetItem(sound) is { } own) SoundController.instance.PlayFromConfig(own, SoundController.Emojis);
+            var sound = CatalogueFields.ReferredItem(options.ware.Item.data["C"].Text("snd"));
+            if (Items.instance.GetItem(sound ?? 0) is { } own) SoundController.instance.PlayFromConfig(own, SoundController.Emojis);
         }
         PlaceAt(options.position, scale: 0.3);
         await FlyTo(options.position, seconds: 0.25, easing: new BackEaseOut());
@@ -55,7 +59,11 @@ public sealed class TableGiftItemCtrl : PokerAnimateItemCtrl<TableGiftItemOption
 
         // a throw: the farther, the higher
         var way = options.toPosition - options.position;
-        if (way != default) await FlyTo(options.toPosition, seconds: 0.7, bend: new Vector(0, -Math.Min(70, Math.Abs(way.X) * 0.15)), easing: new CubicEaseInOut());
+        if (way != default)
+        {
+            var bend = new Vector(0, -Math.Min(70, Math.Abs(way.X) * 0.15));
+            await FlyTo(options.toPosition, seconds: 0.7, bend: bend, easing: new CubicEaseInOut());
+        }
         if (options.isGift)
         {
             _sparkles.Play();
@@ -68,7 +76,8 @@ public sealed class TableGiftItemCtrl : PokerAnimateItemCtrl<TableGiftItemOption
             _picture.PlayOnce(options.ware, () => Run(_Hide));
             return;
         }
-        await Animate(SecondsOfOneFrame, new LinearEasing(), share => Pose.Of(this).Degrees = 14 * Math.Sin(share * Math.Tau * 3) * (1 - share));
+        double Swing(double share) => 14 * Math.Sin(share * Math.Tau * 3) * (1 - share);
+        await Animate(SecondsOfOneFrame, new LinearEasing(), share => Pose.Of(this).Degrees = Swing(share));
         await _Hide();
     }
 

@@ -22,9 +22,11 @@ public sealed class TableGifts(PokerRoomCtrl table, Panel flying)
     public void Send(ItemSent sent)
     {
         var settings = User.instance.settings;
-        if (table.seats.Get(sent.Seat) is null || Items.instance.GetItem(sent.Item) is not { } item || !(sent.IsGift ? settings.showTableGifts : settings.enableEmoji)) return;
+        var isShown = sent.IsGift ? settings.showTableGifts : settings.enableEmoji;
+        if (!isShown || table.seats.Get(sent.Seat) is null || Items.instance.GetItem(sent.Item) is not { } item) return;
         var ware = new TableWare(item);
-        foreach (var seatId in sent.Receivers.Select(user => table.room!.data.seats.GetUserSeatId(user)).Where(seatId => table.seats.Get(seatId) is not null)) _Fly(sent, ware, seatId);
+        var seats = sent.Receivers.Select(user => table.room!.data.seats.GetUserSeatId(user));
+        foreach (var seatId in seats.Where(seatId => table.seats.Get(seatId) is not null)) _Fly(sent, ware, seatId);
         if (sent.ToDealer) _Fly(sent, ware, Dealer);
     }
 
@@ -62,7 +64,8 @@ public sealed class TableGifts(PokerRoomCtrl table, Panel flying)
             _tableGiftItems[to] = view;
         }
         var target = to == Dealer ? _dealerGift : sent.IsGift ? _GiftPlaceOf(to) : table.seats.FaceOf(to);
-        view.SetOptions(new TableGiftItemOptions(ware, from, target, sent.IsGift ? GiftSize : EmojiSize, sent.IsGift, sent.User == User.instance.userId));
+        var (size, isOwn) = (sent.IsGift ? GiftSize : EmojiSize, sent.User == User.instance.userId);
+        view.SetOptions(new TableGiftItemOptions(ware, from, target, size, sent.IsGift, isOwn));
     }
 
     /// <summary>At the outer edge of the face, where it hides neither name nor cards.</summary>

@@ -20,7 +20,7 @@ public sealed class TablePurchaseItemCtrl : UISpriteAnimatorCtrl
         (Width, Height) = (itemSize, itemSize);
         (Pose.Of(this).Scale, Pose.Of(this).Position) = (ware.Scale, new Point() + ware.Shift * itemSize);
         var url = isSmall && Util.GetThumbUrl(ware.Item, "th_s") is { Length: > 0 } small ? small : Util.GetThumbUrl(ware.Item);
-        SetOptions(new UISpriteAnimatorOptions { numberOfColumns = ware.Columns, numberOfRows = ware.Rows, frameCount = ware.Frames, fps = ware.FramesPerSecond, playOnAwake = isPlaying, loopDelay = PauseBetweenLoops });
+        SetOptions(_FramesOf(ware) with { playOnAwake = isPlaying, loopDelay = PauseBetweenLoops });
         if (url == _url) return;
         _url = url;
         Source = null;
@@ -33,7 +33,12 @@ public sealed class TablePurchaseItemCtrl : UISpriteAnimatorCtrl
 
     /// <summary>Plays the frames once.</summary>
     public void PlayOnce(TableWare ware, Action onEnd) =>
-        SetOptions(new UISpriteAnimatorOptions { numberOfColumns = ware.Columns, numberOfRows = ware.Rows, frameCount = ware.Frames, fps = ware.FramesPerSecond, stopLoop = true, stopLoopCount = 1, onFinishLoop = onEnd });
+        SetOptions(_FramesOf(ware) with { stopLoop = true, stopLoopCount = 1, onFinishLoop = onEnd });
+
+    static UISpriteAnimatorOptions _FramesOf(TableWare ware) => new()
+    {
+        numberOfColumns = ware.Columns, numberOfRows = ware.Rows, frameCount = ware.Frames, fps = ware.FramesPerSecond,
+    };
 
     /// <summary>A ware whose picture is missing can still be bought: something festive stands for it.</summary>
     void _Show(IImage? sheet, TableWare ware, double itemSize)

@@ -13,7 +13,8 @@ public enum TablePurchaseType
 /// <param name="userId">Who gets what is chosen.</param>
 /// <param name="tablePurchaseType">What the server is told that it is.</param>
 /// <param name="callbackOnClick">Called once the server has answered, whatever it says.</param>
-public sealed record TablePurchaseWidgetOptions(string listName, string userId, TablePurchaseType tablePurchaseType, Action? callbackOnClick) : BaseComponentOptions;
+public sealed record TablePurchaseWidgetOptions(
+    string listName, string userId, TablePurchaseType tablePurchaseType, Action? callbackOnClick) : BaseComponentOptions;
 
 /// <summary>Emojis to send with one press.</summary>
 public sealed class TablePurchaseWidgetCtrl : BaseComponent<TablePurchaseWidgetOptions>
@@ -26,14 +27,19 @@ public sealed class TablePurchaseWidgetCtrl : BaseComponent<TablePurchaseWidgetO
         if (Options is not { } options) return;
         Run(async () =>
         {
-            var reply = await this.Call("tablepurchases/buy_item", new() { ["iid"] = $"{ware.Item.itemId}", ["touid"] = toUID, ["emoticons_name"] = _NameOf(options.tablePurchaseType) });
+            var reply = await this.Call("tablepurchases/buy_item", new()
+            {
+                ["iid"] = $"{ware.Item.itemId}", ["touid"] = toUID, ["emoticons_name"] = _NameOf(options.tablePurchaseType),
+            });
             if (!reply.IsDone && !reply.isCancelled) TablePurchaseErrors.Tell(reply);
             options.callbackOnClick?.Invoke();
         });
     }
 
-    protected override void _SetOptions(TablePurchaseWidgetOptions options) =>
-        _list.RenderItems(new DataListOptions { itemsList = TableWare.ListOf(options.listName), componentTemplate = R.data.poker.TablePurchaseListItem });
+    protected override void _SetOptions(TablePurchaseWidgetOptions options) => _list.RenderItems(new DataListOptions
+    {
+        itemsList = TableWare.ListOf(options.listName), componentTemplate = R.data.poker.TablePurchaseListItem,
+    });
 
     static string _NameOf(TablePurchaseType type) => type switch
     {
@@ -55,7 +61,8 @@ public sealed class TablePurchaseListItemCtrl : DataListItemCtrl<TableWare>
 
     protected override void OnCreated() => _button.Click += (_, _) =>
     {
-        if (GetOptions()?.item is TableWare ware && Up<TablePurchaseWidgetCtrl>() is { } list && list.GetOptions() is TablePurchaseWidgetOptions options) list.BuyTablePurchaseItem(ware, options.userId);
+        if (GetOptions()?.item is not TableWare ware || Up<TablePurchaseWidgetCtrl>() is not { } list) return;
+        if (list.GetOptions() is TablePurchaseWidgetOptions options) list.BuyTablePurchaseItem(ware, options.userId);
     };
 
     protected override void _SetOptions(TableWare ware)

@@ -51,7 +51,10 @@ public sealed class TableTalk(PokerRoomCtrl table, Canvas air)
         return _bubbles.TryGetValue(position, out var bubble) ? bubble : _bubbles[position] = _AddBubble(position, seatId);
     }
 
-    /// <summary>Words lie above a face and begin with it. At a full table they leave the neighbours free: who sits beside the dealer has room outside, who sits lowest below.</summary>
+    /// <summary>
+    /// Words lie above a face and begin with it. At a full table they leave the neighbours free: who sits beside the dealer has
+    /// room outside, who sits lowest below.
+    /// </summary>
     PokerChatMessageCtrl _AddBubble(int position, int seatId)
     {
         var (face, isFull) = (table.seats.FaceOf(seatId), table.seats.Count != 5);

@@ -42,22 +42,31 @@ public sealed class TableWare
     /// <summary>The wares of a list, in its order. Those that the catalogue doesn't have are left out.</summary>
     public static IReadOnlyList<TableWare> ListOf(string listName)
     {
-        if (Items.instance.GetGroupItem("TABLE_PURCHASE_LIST", listName) is { } list)
-            return [.. Items.instance.GetItemsListSortByOrder(list.data["C"]?["tpl"] as JsonObject, list.itemId).Select(entry => Items.instance.GetItem(entry.ItemId)).OfType<Items.ItemConf>().Select(item => new TableWare(item))];
-        Util.Log($"There is no list of wares with the name {listName}");
-        return [];
+        if (Items.instance.GetGroupItem("TABLE_PURCHASE_LIST", listName) is not { } list)
+        {
+            Util.Log($"There is no list of wares with the name {listName}");
+            return [];
+        }
+        var items = Items.instance.GetItemsListSortByOrder(list.data["C"]?["tpl"] as JsonObject, list.itemId)
+            .Select(entry => Items.instance.GetItem(entry.ItemId))
+            .OfType<Items.ItemConf>();
+        return [.. items.Select(item => new TableWare(item))];
     }
 
     /// <summary>What an order of gifts costs. Only the sum is rounded, so it may be more than each gift alone.</summary>
     /// <param name="factor">The table's own, as the catalogue has it; none for 1.</param>
     /// <param name="receivers">How many get one.</param>
-    public long PriceOf(string? factor, int receivers) =>
-        (long)Math.Floor(BasePrice * (decimal.TryParse(factor, System.Globalization.CultureInfo.InvariantCulture, out var own) ? own : 1) * receivers);
+    public long PriceOf(string? factor, int receivers)
+    {
+        var times = decimal.TryParse(factor, System.Globalization.CultureInfo.InvariantCulture, out var own) ? own : 1;
+        return (long)Math.Floor(BasePrice * times * receivers);
+    }
 
     /// <summary>The size of a frame whose shorter side is as long as the place.</summary>
     public Size SizeOf(Size sheet, double place)
     {
         var (width, height) = ((int)sheet.Width / Columns, (int)sheet.Height / Rows);
-        return width <= 0 || height <= 0 ? new Size(place, place) : width > height ? new Size(place * width / height, place) : new Size(place, place * height / width);
+        if (width <= 0 || height <= 0) return new Size(place, place);
+        return width > height ? new Size(place * width / height, place) : new Size(place, place * height / width);
     }
 }

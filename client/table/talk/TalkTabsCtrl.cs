@@ -39,8 +39,6 @@ public sealed class TalkTabsCtrl : BaseComponent<TalkTabsOptions>
     [Part] readonly Button _readButton = null!;
     [Part] readonly Button _sendButton = null!;
 
-    bool _isPosting;
-
     public TalkTab Tab
     {
         get => (TalkTab)_tabs.SelectedIndex;
@@ -97,7 +95,9 @@ public sealed class TalkTabsCtrl : BaseComponent<TalkTabsOptions>
     {
         _readButton.IsVisible = options.userId == "";
         var name = UserStore.instance.GetUser(options.userId)?.info.name;
-        _messageBox.PlaceholderText = string.IsNullOrEmpty(name) ? Term("room/say_something") : Term("room/say_something_to", ("name", name));
+        _messageBox.PlaceholderText = string.IsNullOrEmpty(name)
+            ? Term("room/say_something")
+            : Term("room/say_something_to", ("name", name));
         _messageBox.Text = SessionStore.instance.GetData(_DraftKey);
         Refresh();
     }
@@ -105,15 +105,22 @@ public sealed class TalkTabsCtrl : BaseComponent<TalkTabsOptions>
     void _ShowTab()
     {
         if (Options is not { } options) return;
-        (_chat.IsVisible, _emojis.IsVisible, _gifts.IsVisible, _voice.IsVisible) = (Tab == TalkTab.Chat, Tab == TalkTab.Emojis, Tab == TalkTab.Gifts, Tab == TalkTab.Voice);
+        _chat.IsVisible = Tab == TalkTab.Chat;
+        _emojis.IsVisible = Tab == TalkTab.Emojis;
+        _gifts.IsVisible = Tab == TalkTab.Gifts;
+        _voice.IsVisible = Tab == TalkTab.Voice;
         switch (Tab)
         {
             case TalkTab.Chat:
                 _lines.SetOptions(new QuickChatWidgetOptions(_LinesFor(options.userId), line => _Post(line.Text, line.IsOwn)));
-                _smallEmojis.SetOptions(new QuickChatWidgetOptions("EMOJI_ONLY", line => _Post(line.Text, isCustom: false)) { emojiOnly = true, addUserChatSuggestions = false });
+                _smallEmojis.SetOptions(new QuickChatWidgetOptions("EMOJI_ONLY", line => _Post(line.Text, isCustom: false))
+                {
+                    emojiOnly = true, addUserChatSuggestions = false,
+                });
                 break;
             case TalkTab.Emojis:
-                _purchases.SetOptions(new TablePurchaseWidgetOptions("EMOTICONS", options.userId.Length > 0 ? options.userId : User.instance.userId, TablePurchaseType.Emoticons, options.onDone));
+                var receiver = options.userId.Length > 0 ? options.userId : User.instance.userId;
+                _purchases.SetOptions(new TablePurchaseWidgetOptions("EMOTICONS", receiver, TablePurchaseType.Emoticons, options.onDone));
                 break;
             case TalkTab.Gifts:
                 _gifts.SetOptions(new GiftSelectionWidgetOptions(options.onDone) { individualGiftUser = options.userId });
@@ -141,8 +148,7 @@ public sealed class TalkTabsCtrl : BaseComponent<TalkTabsOptions>
     /// <summary>Another press while the line is on its way says nothing twice. Words that can't be sent are kept.</summary>
     void _Post(string text, bool isCustom)
     {
-        if (_isPosting || Options is not { } options) return;
-        _isPosting = true;
+        if (!_sendButton.IsEnabled || Options is not { } options) return;
         _sendButton.IsEnabled = false;
         Run(async () =>
         {
@@ -153,7 +159,6 @@ public sealed class TalkTabsCtrl : BaseComponent<TalkTabsOptions>
             }
             finally
             {
-                _isPosting = false;
                 _sendButton.IsEnabled = true;
             }
             if (!isSaid) return;

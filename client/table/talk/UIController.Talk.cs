@@ -10,14 +10,18 @@ partial class UIController
     public static void ShowPokerProfileSlider(string userId)
     {
         if (UserStore.instance.GetUser(userId) is null) return;
-        if (ProfileSliderPanelCtrl.instance is { readyState: ReadyState.SHOW_COMPLETE } open && open.GetUserId() == userId && !open.IsWindowCloseCalled())
+        var shown = ProfileSliderPanelCtrl.instance;
+        if (shown is { readyState: ReadyState.SHOW_COMPLETE } && shown.GetUserId() == userId && !shown.IsWindowCloseCalled())
         {
-            open.Close();
+            shown.Close();
             return;
         }
         MetroOverlayManager.instance.CloseActiveWindow();
         ChatOptionsPanelCtrl.instance?.OClickCloseButton();
-        WindowOverlayManager.instance.ShowWindow(R.data.poker.ProfileSliderPanel, new ProfileSliderPanelOptions { userId = userId, hasMask = false, noQueue = true, singleton = "ProfileSliderPanel", closableOnExitButton = true });
+        WindowOverlayManager.instance.ShowWindow(R.data.poker.ProfileSliderPanel, new ProfileSliderPanelOptions
+        {
+            userId = userId, hasMask = false, noQueue = true, singleton = "ProfileSliderPanel", closableOnExitButton = true,
+        });
     }
 
     /// <summary>Words for what has just happened, for who plays.</summary>
@@ -25,7 +29,11 @@ partial class UIController
     public static void ShowChatSuggestion(string eventName)
     {
         var me = User.instance.userId;
-        if (PokerRoomCtrl.instance is { } table && table.IsPlayerPlayingOnTable(me) && table.IsPlayerSitOnTable(me) && User.instance.settings.showTableChat)
-            SceneTopOverlayManager.instance.ShowWindow(R.data.poker.ChatSuggestionPanel, new ChatSuggestionPanelOptions(eventName) { hasMask = false, noQueue = true, singleton = "ChatSuggestionPanel" });
+        var isPlaying = PokerRoomCtrl.instance is { } table && table.IsPlayerPlayingOnTable(me) && table.IsPlayerSitOnTable(me);
+        if (!isPlaying || !User.instance.settings.showTableChat) return;
+        SceneTopOverlayManager.instance.ShowWindow(R.data.poker.ChatSuggestionPanel, new ChatSuggestionPanelOptions(eventName)
+        {
+            hasMask = false, noQueue = true, singleton = "ChatSuggestionPanel",
+        });
     }
 }
