@@ -63,8 +63,8 @@ public sealed class UserInventoryPanelWidgetCtrl : InventoryShelfCtrl<UserInvent
     {
         Follow(options.user.Changed, _Render);
         _Render();
-        var (userId, isOwn) = (options.user.userId, options.user.userId == User.instance.userId);
-        if (!isOwn) UserStore.instance.GetOrFetchProfileData(userId); // he may have won something since
+        var userId = options.user.userId;
+        if (userId != User.instance.userId) UserStore.instance.GetOrFetchProfileData(userId); // he may have won something since
     }
 
     void _Render()

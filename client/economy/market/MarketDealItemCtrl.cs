@@ -16,8 +16,9 @@ public sealed class MarketDealItemCtrl : DataListItemCtrl<TokenDeal>
     [Part] readonly Button _buyButton = null!;
     [Part] readonly TextBlock _cost = null!;
 
-    TokenDeal? _deal;
     long _currentBuyCount = 1;
+
+    TokenDeal? _Deal => GetOptions()?.item as TokenDeal;
 
     /// <summary>Buys a deal some times at once; the callback tells whether it worked.</summary>
     /// <param name="deal">What is bought.</param>
@@ -46,7 +47,7 @@ public sealed class MarketDealItemCtrl : DataListItemCtrl<TokenDeal>
 
     public void OnClickBuyButton()
     {
-        if (_deal is not { } deal) return;
+        if (_Deal is not { } deal) return;
         if (User.instance.stats.specialCash < deal.Price * _currentBuyCount)
         {
             Run(() => UIController.OfferTokens(Term("confirm/not_enough_vip_token_buy"), Life).WaitAsync(Life));
@@ -70,7 +71,6 @@ public sealed class MarketDealItemCtrl : DataListItemCtrl<TokenDeal>
 
     protected override void _SetOptions(TokenDeal deal)
     {
-        _deal = deal;
         _name.Text = LocalizationHandler.GetLocaleDynaConf(deal.Item, "n");
         _thumb.HoldsTokens = deal.Currency == "sc";
         _thumb.Color = Currency.ColorOf(deal.Currency);
@@ -79,7 +79,7 @@ public sealed class MarketDealItemCtrl : DataListItemCtrl<TokenDeal>
 
     void _UpdateValues()
     {
-        if (_deal is not { } deal) return;
+        if (_Deal is not { } deal) return;
         _currentBuyCount = deal.PacksAt(_slider.Value, User.instance.stats.specialCash);
         _thumb.Size = SmallestPile + (int)(_slider.Value * MorePiles);
         _amount.Text = $"{deal.Amount * _currentBuyCount:N0}";

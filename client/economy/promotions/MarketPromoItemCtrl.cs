@@ -12,18 +12,15 @@ public sealed class MarketPromoItemCtrl : DataListItemCtrl<Promotion>
     [Part] readonly Amount _tokens = null!;
     [Part] readonly TextBlock _note = null!;
 
-    Promotion? _promotion;
-
     public void OnClickPromoItemButton()
     {
-        if (_promotion is not null) Up<MarketPromosWidgetCtrl>()?.Open(_promotion);
+        if (GetOptions()?.item is Promotion promotion) Up<MarketPromosWidgetCtrl>()?.Open(promotion);
     }
 
     protected override void OnCreated() => _button.Click += (_, _) => OnClickPromoItemButton();
 
     protected override void _SetOptions(Promotion promotion)
     {
-        _promotion = promotion;
         _button.IsChecked = Up<MarketPromosWidgetCtrl>()?.Picked == promotion;
         _thumb.Data = promotion.Icon;
         _description.Text = LocalizationHandler.GetLocaleDynaConf(promotion.Offer, "n");

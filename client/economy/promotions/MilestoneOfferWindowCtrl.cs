@@ -20,12 +20,7 @@ public sealed class MilestoneOfferWindowCtrl : PromoCardCtrl
         Follow(Main.instance?.Second, _OnTimerTick);
     }
 
-    protected override void OnClickClaimButton() => Run(async () =>
-    {
-        if (_Offer is not { } offer) return;
-        await Claim(offer);
-        Close();
-    });
+    protected override void OnClickClaimButton() => ClaimAndClose(_Offer);
 
     void _OnTimerTick()
     {

@@ -61,4 +61,14 @@ public abstract class PromoCardCtrl : ClosableWindowCtrl
         _claimButton.IsEnabled = true;
         return end;
     }
+
+    /// <summary>The same for what is there once: whatever comes of it, the window closes.</summary>
+    protected void ClaimAndClose(Items.ItemConf? offer)
+    {
+        if (offer is not null) Run(async () =>
+        {
+            await Claim(offer);
+            Close();
+        });
+    }
 }

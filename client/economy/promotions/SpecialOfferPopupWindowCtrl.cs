@@ -18,10 +18,5 @@ public sealed class SpecialOfferPopupWindowCtrl : PromoCardCtrl
         ShowButton(Term("common/collect"));
     }
 
-    protected override void OnClickClaimButton() => Run(async () =>
-    {
-        if (_Offer is not { } offer) return;
-        await Claim(offer);
-        Close();
-    });
+    protected override void OnClickClaimButton() => ClaimAndClose(_Offer);
 }

@@ -93,7 +93,8 @@ public abstract class SlideInWindowCtrl : ClosableWindowCtrl<SlideInWindowOption
 
     void _OnDragHandleButton(double x)
     {
-        if (_press is not var (pressedAt, closedAt) || _drawn is null && Math.Abs(x - pressedAt) < Tremble) return;
+        if (_press is not var (pressedAt, closedAt)) return;
+        if (_drawn is null && Math.Abs(x - pressedAt) < Tremble) return;
         if (_showPercentage == 0 && _isRetracted)
         {
             _SetRetracted(false);

@@ -19,7 +19,6 @@ public sealed class PlayerNamePanelCtrl : WidgetItemCtrl<PlayerNamePanelOptions>
     [Part] readonly Button _termsOfServiceButton = null!;
     [Part] readonly Button _privacyPolicyButton = null!;
 
-    readonly List<SuggestedNamePanelCtrl> _suggestedNamePanels = [];
     readonly HashSet<string> _usedPrefixes = [];
 
     protected override void OnCreated()
@@ -53,12 +52,10 @@ public sealed class PlayerNamePanelCtrl : WidgetItemCtrl<PlayerNamePanelOptions>
     void _ShowSuggestedNamePanels()
     {
         Util.DestroyChildren(_suggestedNamesContainer);
-        _suggestedNamePanels.Clear();
         for (var i = 0; i < SuggestedNamesCount; i++)
         {
             var panel = Util.CreateInstance(R.data.coreUtil.SuggestedNamePanel, _suggestedNamesContainer);
             panel.SetOptions(new SuggestedNamePanelOptions { name = _GetSuggestedName(), buttonClickCallback = _Pick });
-            _suggestedNamePanels.Add(panel);
         }
         _ShowPicked();
     }
@@ -71,7 +68,7 @@ public sealed class PlayerNamePanelCtrl : WidgetItemCtrl<PlayerNamePanelOptions>
 
     void _ShowPicked()
     {
-        foreach (var panel in _suggestedNamePanels) panel.ShowPicked(_inputBox.Text);
+        foreach (var panel in _suggestedNamesContainer.Children.OfType<SuggestedNamePanelCtrl>()) panel.ShowPicked(_inputBox.Text);
     }
 
     /// <summary>A word of the catalogue and a number. The words come again only when all have had their turn.</summary>
