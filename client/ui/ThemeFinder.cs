@@ -11,5 +11,6 @@ static class ThemeFinder
 {
     public static ControlTheme? Of<TView>() => Of(typeof(TView));
 
-    public static ControlTheme? Of(Type view) => Application.Current!.TryGetResource(view, null, out var theme) ? theme as ControlTheme : null;
+    public static ControlTheme? Of(Type view) =>
+        Application.Current!.TryGetResource(view, null, out var theme) ? theme as ControlTheme : null;
 }

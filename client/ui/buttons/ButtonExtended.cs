@@ -25,7 +25,8 @@ public sealed class ButtonExtended
     TimeSpan _lastClickTime = TimeSpan.MinValue;
     CancellationTokenSource? _repeat;
 
-    static ButtonExtended() => ForProperty.Changed.AddClassHandler<Button>((button, change) => (change.NewValue as ButtonExtended)?._Attach(button));
+    static ButtonExtended() => ForProperty.Changed.AddClassHandler<Button>((button, change) =>
+        (change.NewValue as ButtonExtended)?._Attach(button));
 
     /// <summary>The name of a sound, or "none".</summary>
     public string clickSound { get; set; } = "button_click";

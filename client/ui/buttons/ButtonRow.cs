@@ -20,7 +20,8 @@ public sealed class ButtonRow : Panel
         var (width, height) = (buttons.Max(button => button.DesiredSize.Width), buttons.Max(button => button.DesiredSize.Height));
         var widthInRow = (width + Gap) * buttons.Length - Gap;
         _isStacked = widthInRow > availableSize.Width;
-        return _isStacked ? new Size(Math.Min(width, availableSize.Width), (height + Gap) * buttons.Length - Gap) : new Size(widthInRow, height);
+        if (!_isStacked) return new Size(widthInRow, height);
+        return new Size(Math.Min(width, availableSize.Width), (height + Gap) * buttons.Length - Gap);
     }
 
     protected override Size ArrangeOverride(Size finalSize)

@@ -68,7 +68,8 @@ public class ButtonSetButtonCtrl : DataListItemCtrl<ButtonSetButtonOptions>
         if (_followsUser) User.instance.OnAtomicUpdate -= _OnAtomicUpdate;
     }
 
-    static long _CountOf(ButtonSetButtonOptions item) => item.badgeCountKey == "clrwc" ? User.instance.atomic.clanRewardCount : item.badgeCount;
+    static long _CountOf(ButtonSetButtonOptions item) =>
+        item.badgeCountKey == "clrwc" ? User.instance.atomic.clanRewardCount : item.badgeCount;
 
     void _OnEndDrag(Vector way) => _wasDragged = Up<ButtonSetCtrl>()?.OnDrag(way.X) ?? false;
 

@@ -178,7 +178,9 @@ public class ButtonSetCtrl : WidgetItemCtrl
         if (_isSliding) return;
         var row = _RowAt(_selectedIndex);
         SlideButton!.IsVisible = row is { IsVisible: true, Bounds.Width: > 0 };
-        if (row is not null && (SlideButton.Width != row.Bounds.Width || Pose.Of(SlideButton).Position.X != row.Bounds.X)) _Slide(row.Bounds.X, row.Bounds.Width);
+        if (row is null) return;
+        var isBeneath = SlideButton.Width == row.Bounds.Width && Pose.Of(SlideButton).Position.X == row.Bounds.X;
+        if (!isBeneath) _Slide(row.Bounds.X, row.Bounds.Width);
     }
 
     void _Slide(double x, double width)

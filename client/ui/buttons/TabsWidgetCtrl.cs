@@ -14,7 +14,10 @@ public class TabsWidgetCtrl : ButtonSetCtrl
     readonly List<BaseComponent> _tabContentInstances = [];
     CancellationTokenSource _lastRenderRoutine = new();
 
-    /// <summary>Written inside the control in a template: a panel that lays out the widgets of a tab, where the theme's own doesn't suit, or a ScrollViewer with one.</summary>
+    /// <summary>
+    /// Written inside the control in a template: a panel that lays out the widgets of a tab, where the theme's own doesn't suit,
+    /// or a ScrollViewer with one.
+    /// </summary>
     [Content]
     public Control? Place { get; set; }
 
@@ -48,11 +51,13 @@ public class TabsWidgetCtrl : ButtonSetCtrl
     {
         _lastRenderRoutine.Cancel();
         _lastRenderRoutine = new CancellationTokenSource();
-        _RenderInto(_Place, tab.widgets, _tabContentInstances, _lastRenderRoutine.Token);
+        _RenderInto(_Place, tab.widgets, _tabContentInstances);
     }
 
-    protected void _RenderInto(Panel place, IReadOnlyList<ClosableWindowOptionsWidget> widgets, List<BaseComponent> instances, CancellationToken render)
+    /// <summary>Makes widgets in a place that may hold some already, until another tab is shown.</summary>
+    protected void _RenderInto(Panel place, IReadOnlyList<ClosableWindowOptionsWidget> widgets, List<BaseComponent> instances)
     {
+        var render = _lastRenderRoutine.Token;
         foreach (var view in instances.Where(view => view.Parent == place).ToArray()) view.Destroy();
         instances.Clear();
         Run(() => _RenderWidgetItemsDefer(place, widgets, instances, render));
@@ -66,19 +71,16 @@ public class TabsWidgetMultiContentCtrl : TabsWidgetCtrl
     [Part] protected readonly Panel ContentGroupsMulti = null!;
 
     readonly List<List<BaseComponent>> _tabContentInstancesMulti = [];
-    CancellationTokenSource _lastRenderRoutineMultiContent = new();
 
     protected override void _RenderTabContent(TabsWidgetTabOptions tab)
     {
         base._RenderTabContent(tab);
-        _lastRenderRoutineMultiContent.Cancel();
-        _lastRenderRoutineMultiContent = new CancellationTokenSource();
         Panel[] places = [.. ContentGroupsMulti.Children.OfType<Panel>()];
         var lists = (tab as TabsWidgetTabOptionsMultiContent)?.widgetsMultiContent ?? [];
         for (var i = 0; i < places.Length; i++)
         {
             if (i == _tabContentInstancesMulti.Count) _tabContentInstancesMulti.Add([]);
-            _RenderInto(places[i], i < lists.Count ? lists[i] : [], _tabContentInstancesMulti[i], _lastRenderRoutineMultiContent.Token);
+            _RenderInto(places[i], i < lists.Count ? lists[i] : [], _tabContentInstancesMulti[i]);
         }
     }
 }

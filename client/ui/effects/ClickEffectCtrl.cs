@@ -13,8 +13,6 @@ public sealed class ClickEffectCtrl : BaseComponent
 
     [Part] readonly Border _wave = null!;
 
-    Button? _button;
-
     protected override Timeline Timeline => GameClock.Main.Real;
 
     public ClickEffectCtrl() => IsHitTestVisible = false;
@@ -22,14 +20,13 @@ public sealed class ClickEffectCtrl : BaseComponent
     internal void PlayOver(Button button)
     {
         if (AdornerLayer.GetAdornerLayer(button) is not { } layer) return;
-        _button = button;
-        _Remove();
+        _Remove(button);
         layer.Children.Add(this);
         AdornerLayer.SetAdornedElement(this, button);
         AdornerLayer.SetIsClipEnabled(this, false);
         Create();
         button.DetachedFromVisualTree += _OnButtonGone;
-        Run(_Play);
+        Run(() => _Play(button));
     }
 
     /// <summary>Plays where the player has pressed on something that is no button.</summary>
@@ -38,7 +35,8 @@ public sealed class ClickEffectCtrl : BaseComponent
     internal static void PlayAt(Panel parent, Point place)
     {
         var effect = Util.CreateInstance(R.data.templateCollection_ParticleEffects.ClickWave, parent);
-        (effect.HorizontalAlignment, effect.VerticalAlignment, effect.Margin) = (HorizontalAlignment.Left, VerticalAlignment.Top, new(place.X, place.Y, 0, 0));
+        (effect.HorizontalAlignment, effect.VerticalAlignment) = (HorizontalAlignment.Left, VerticalAlignment.Top);
+        effect.Margin = new Thickness(place.X, place.Y, 0, 0);
         effect.Run(async () =>
         {
             await effect.Animate(Seconds, null, share => effect._Show(2 * Reach * share, 0, share));
@@ -46,11 +44,11 @@ public sealed class ClickEffectCtrl : BaseComponent
         });
     }
 
-    async Task _Play()
+    async Task _Play(Button button)
     {
-        var corner = _button!.CornerRadius.TopLeft;
+        var corner = button.CornerRadius.TopLeft;
         await Animate(Seconds, null, share => _Show(Reach * share, corner, share));
-        _Remove();
+        _Remove(button);
     }
 
     void _Show(double way, double corner, double share)
@@ -60,11 +58,11 @@ public sealed class ClickEffectCtrl : BaseComponent
         _wave.Opacity = 0.8 * (1 - share);
     }
 
-    void _OnButtonGone(object? sender, EventArgs e) => _Remove();
+    void _OnButtonGone(object? sender, EventArgs e) => _Remove((Button)sender!);
 
-    void _Remove()
+    void _Remove(Button button)
     {
-        _button!.DetachedFromVisualTree -= _OnButtonGone;
+        button.DetachedFromVisualTree -= _OnButtonGone;
         (Parent as Panel)?.Children.Remove(this);
     }
 }

@@ -13,7 +13,7 @@ public sealed class EndlessMotion
     CancellationTokenSource? _running;
 
     /// <param name="control">Who must be seen.</param>
-    /// <param name="motion">What to do until the token is cancelled. It may end by itself, and begins anew with <see cref="Restart"/>.</param>
+    /// <param name="motion">What to do until the token is cancelled. If it ends by itself, <see cref="Restart"/> begins it anew.</param>
     public EndlessMotion(Control control, Func<CancellationToken, Task> motion)
     {
         _control = control;

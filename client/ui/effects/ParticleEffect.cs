@@ -21,9 +21,11 @@ public sealed class ParticleEffect : DrawnControl
     const double EmissionSeconds = 0.45;
     const double FlightSeconds = 0.75;
 
-    static readonly Color[] _chipColors = [.. ((string[])["#E2455C", "#E0A63E", "#7B4FD0", "#2E9C86", "#3B6FE0"]).Select(Avalonia.Media.Color.Parse)];
+    static readonly Color[] _chipColors =
+        [.. ((string[])["#E2455C", "#E0A63E", "#7B4FD0", "#2E9C86", "#3B6FE0"]).Select(Avalonia.Media.Color.Parse)];
     static readonly IImmutableSolidColorBrush _star = new ImmutableSolidColorBrush(Avalonia.Media.Color.Parse("#FFD98A"));
-    static readonly Geometry _starShape = Geometry.Parse("M0,-1 L0.26,-0.36 0.95,-0.31 0.42,0.14 0.59,0.81 0,0.44 -0.59,0.81 -0.42,0.14 -0.95,-0.31 -0.26,-0.36 Z");
+    static readonly Geometry _starShape = Geometry.Parse(
+        "M0,-1 L0.26,-0.36 0.95,-0.31 0.42,0.14 0.59,0.81 0,0.44 -0.59,0.81 -0.42,0.14 -0.95,-0.31 -0.26,-0.36 Z");
 
     CancellationTokenSource _flight = new();
     (Point Leap, double Size, double Turn)[] _particles = [];
@@ -100,10 +102,12 @@ public sealed class ParticleEffect : DrawnControl
         // it lingers at the top of its leap, then the target draws it in
         var pull = target == null ? 1 - (1 - way) * (1 - way) : way * way * (3 - 2 * way);
         var place = source * ((1 - pull) * (1 - pull)) + bend * (2 * pull * (1 - pull)) + end * (pull * pull);
+        var color = Color ?? _chipColors[index % _chipColors.Length];
+        var tilt = 0.55 + 0.45 * Math.Abs(Math.Cos(way * 5 + index));
         using (context.PushOpacity(target == null ? 1 - way : Math.Min(1, (1 - way) * 8)))
         {
             if (Kind == ParticleKind.Chips)
-                ChipArt.DrawFace(context, place, size, 0.55 + 0.45 * Math.Abs(Math.Cos(way * 5 + index)), Color ?? _chipColors[index % _chipColors.Length], turn + way * 180);
+                ChipArt.DrawFace(context, place, size, tilt, color, turn + way * 180);
             else if (Kind == ParticleKind.Tokens)
                 TokenArt.Draw(context, place, size * 2, turn + way * 90);
             else
@@ -113,7 +117,8 @@ public sealed class ParticleEffect : DrawnControl
 
     static void _DrawStar(DrawingContext context, Point place, double size, double degrees)
     {
-        using (context.PushTransform(Matrix.CreateScale(size, size) * Matrix.CreateRotation(Matrix.ToRadians(degrees)) * Matrix.CreateTranslation(place.X, place.Y)))
+        var turn = Matrix.CreateRotation(Matrix.ToRadians(degrees));
+        using (context.PushTransform(Matrix.CreateScale(size, size) * turn * Matrix.CreateTranslation(place.X, place.Y)))
             context.DrawGeometry(_star, null, _starShape);
     }
 }

@@ -6,7 +6,8 @@ namespace Quillmoor.Ui.Inputs;
 /// <summary>A country in a drop-down list: its flag and its name for the code that is its text.</summary>
 public sealed class EnhancedDropDownCountryListItemCtrl : TextBlock
 {
-    public static readonly StyledProperty<string?> CodeProperty = AvaloniaProperty.Register<EnhancedDropDownCountryListItemCtrl, string?>(nameof(Code));
+    public static readonly StyledProperty<string?> CodeProperty =
+        AvaloniaProperty.Register<EnhancedDropDownCountryListItemCtrl, string?>(nameof(Code));
 
     static EnhancedDropDownCountryListItemCtrl() => CodeProperty.Changed.AddClassHandler<EnhancedDropDownCountryListItemCtrl>((row, _) =>
         RichText.Show(row, $"{Util.GetCountryFlagEmojiFromCode(row.Code)} {Items.instance.GetCountryNameFromCode(row.Code)}"));
@@ -23,9 +24,11 @@ public sealed class EnhancedDropDownCountryListItemCtrl : TextBlock
 /// <summary>A language in a drop-down list, with the flag of a country that speaks it.</summary>
 public sealed class EnhancedDropDownLanguageListItemCtrl : TextBlock
 {
-    public static readonly StyledProperty<string?> CodeProperty = AvaloniaProperty.Register<EnhancedDropDownLanguageListItemCtrl, string?>(nameof(Code));
+    public static readonly StyledProperty<string?> CodeProperty =
+        AvaloniaProperty.Register<EnhancedDropDownLanguageListItemCtrl, string?>(nameof(Code));
 
-    static EnhancedDropDownLanguageListItemCtrl() => CodeProperty.Changed.AddClassHandler<EnhancedDropDownLanguageListItemCtrl>((row, _) => row._Show());
+    static EnhancedDropDownLanguageListItemCtrl() =>
+        CodeProperty.Changed.AddClassHandler<EnhancedDropDownLanguageListItemCtrl>((row, _) => row._Show());
 
     /// <summary>The code of the language, such as "en".</summary>
     public string? Code

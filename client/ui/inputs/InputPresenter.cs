@@ -11,9 +11,13 @@ public sealed class InputPresenter : TextPresenter
     protected override TextLayout CreateTextLayout()
     {
         var plain = base.CreateTextLayout();
-        if (Text is not { Length: > 0 } text || PasswordChar != default || !string.IsNullOrEmpty(PreeditText) || RichText.EmojisIn(text) is not { Count: > 0 } emojis) return plain;
-        var letters = new GenericTextRunProperties(new Typeface(FontFamily, FontStyle, FontWeight, FontStretch), FontSize, foregroundBrush: Foreground);
-        var paragraph = new GenericTextParagraphProperties(FlowDirection, TextAlignment, true, false, letters, TextWrapping, LineHeight, 0, LetterSpacing);
+        if (PasswordChar != default || !string.IsNullOrEmpty(PreeditText)) return plain;
+        var text = Text ?? "";
+        if (RichText.EmojisIn(text) is not { Count: > 0 } emojis) return plain;
+        var font = new Typeface(FontFamily, FontStyle, FontWeight, FontStretch);
+        var letters = new GenericTextRunProperties(font, FontSize, foregroundBrush: Foreground);
+        var paragraph = new GenericTextParagraphProperties(
+            FlowDirection, TextAlignment, true, false, letters, TextWrapping, LineHeight, 0, LetterSpacing);
         var (width, height) = (plain.MaxWidth, plain.MaxHeight);
         plain.Dispose();
         return new TextLayout(new Source(text, emojis, letters), paragraph, null, width, height);
@@ -26,7 +30,8 @@ public sealed class InputPresenter : TextPresenter
             if (index >= text.Length) return new TextEndOfParagraph(); // without it the cursor is drawn before an emoji that comes last
             var next = emojis.FirstOrDefault(emoji => emoji.Index >= index);
             if (next.Image is null) return new TextCharacters(text.AsMemory(index), letters);
-            return next.Index == index ? new EmojiRun(next, letters) : new TextCharacters(text.AsMemory(index, next.Index - index), letters);
+            if (next.Index == index) return new EmojiRun(next, letters);
+            return new TextCharacters(text.AsMemory(index, next.Index - index), letters);
         }
     }
 

@@ -90,7 +90,8 @@ public sealed class DataListCtrl : BaseComponent
     {
         if (Up<ScrollViewer>() is not { } view) return null;
         if (_virtualRows is { } rows) return rows.PlaceOf(index, view);
-        return GetInstance(index) is { IsVisible: true } row && row.TranslatePoint(default, view) is { } place ? new Rect(place, row.Bounds.Size) : null;
+        if (GetInstance(index) is not { IsVisible: true } row || row.TranslatePoint(default, view) is not { } place) return null;
+        return new Rect(place, row.Bounds.Size);
     }
 
     /// <summary>Shows another item in a row, now or as soon as it is in sight. All other rows stay as they are.</summary>
@@ -117,7 +118,9 @@ public sealed class DataListCtrl : BaseComponent
     {
         var items = options.Rows;
         var count = options.truncate == -1 ? items.Count : Math.Min(items.Count, options.truncate + 1);
-        var isVirtual = (count >= LongList || options.isLive) && Panel is StackPanel { Orientation: Orientation.Vertical } && options.seperatorTemplate is null && Up<ScrollViewer>() is not null;
+        var isLong = count >= LongList || options.isLive;
+        var isStack = Panel is StackPanel { Orientation: Orientation.Vertical } && options.seperatorTemplate is null;
+        var isVirtual = isLong && isStack && Up<ScrollViewer>() is not null;
         if (options.componentTemplate?.Key != _lastComponentTemplateName || isVirtual != (_virtualRows is not null)) _DestroyRows();
         _lastComponentTemplateName = options.componentTemplate?.Key;
         if (isVirtual) _ShowVirtualRows([.. items.Take(count)], options);

@@ -3,10 +3,13 @@ using Avalonia.Controls;
 
 namespace Quillmoor.Ui.Lists;
 
-/// <summary>Tells a list where it goes on: it has the class "above" when it does so over its upper edge, and "below" under the lower one.</summary>
+/// <summary>
+/// Tells a list where it goes on: it has the class "above" when it does so over its upper edge, and "below" under the lower one.
+/// </summary>
 public static class ListEdges
 {
-    public static readonly AttachedProperty<bool> AreToldProperty = AvaloniaProperty.RegisterAttached<ScrollViewer, bool>("AreTold", typeof(ListEdges));
+    public static readonly AttachedProperty<bool> AreToldProperty =
+        AvaloniaProperty.RegisterAttached<ScrollViewer, bool>("AreTold", typeof(ListEdges));
 
     static ListEdges() => AreToldProperty.Changed.AddClassHandler<ScrollViewer>((view, change) =>
     {

@@ -31,7 +31,9 @@ public sealed class PlayerRow : BaseComponent
     /// <summary>Who stands there now; null as long as nobody here knows him.</summary>
     public UserBase? Player { get; private set; }
 
-    /// <summary>Shows somebody who may not be known here yet: he appears as soon as he is, unless the row shows another one by then.</summary>
+    /// <summary>
+    /// Shows somebody who may not be known here yet: he appears as soon as he is, unless the row shows another one by then.
+    /// </summary>
     /// <param name="userId">Who it is.</param>
     /// <param name="note">What stands below his name; none for nothing.</param>
     public void Show(string userId, Func<UserBase, string>? note = null)

@@ -65,7 +65,8 @@ sealed class VirtualRows : ItemsControl
         change();
         if (item is null) return;
         UpdateLayout();
-        if (Rows.FirstOrDefault(row => ReferenceEquals(row.GetOptions()?.item, item)) is { } now) view!.Offset += new Vector(0, _TopOf(now, view) - top);
+        var now = Rows.FirstOrDefault(row => ReferenceEquals(row.GetOptions()?.item, item));
+        if (now is not null) view!.Offset += new Vector(0, _TopOf(now, view) - top);
     }
 
     static double _TopOf(Control row, ScrollViewer view) => row.TranslatePoint(default, view)?.Y ?? double.MinValue;

@@ -16,9 +16,11 @@ static class DealerWords
     const int Few = 2;
     const double RoomForCross = 34;
 
-    /// <summary>One or two lines stand in the middle, below him who says them; more begin at the edge, where they are read more easily.</summary>
-    public static void CentreFewLines(this TextBlock words) =>
-        words.SizeChanged += (_, _) => words.TextAlignment = words.TextLayout.TextLines.Count <= Few ? TextAlignment.Center : TextAlignment.Start;
+    /// <summary>
+    /// One or two lines stand in the middle, below him who says them; more begin at the edge, where they are read more easily.
+    /// </summary>
+    public static void CentreFewLines(this TextBlock words) => words.SizeChanged += (_, _) =>
+        words.TextAlignment = words.TextLayout.TextLines.Count <= Few ? TextAlignment.Center : TextAlignment.Start;
 
     /// <summary>Shows what he says, clear of the cross that may stand beside it.</summary>
     public static void Say(this TextBlock words, string? message, DealerMessageWindowCtrl? window)
@@ -103,7 +105,11 @@ public sealed class DealerConfirmPanelCtrl : WidgetItemCtrl<DealerConfirmPanelOp
     {
         _isAnswered = false;
         _message.Say(options.message, Up<DealerMessageWindowCtrl>());
-        _buttonList.RenderItems(new DataListOptions { items = options.buttons, componentTemplate = options.buttonTemplate ?? R.data.coreUtil.DealerConfirmButton });
+        _buttonList.RenderItems(new DataListOptions
+        {
+            items = options.buttons,
+            componentTemplate = options.buttonTemplate ?? R.data.coreUtil.DealerConfirmButton,
+        });
     }
 }
 

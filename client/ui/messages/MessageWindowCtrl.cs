@@ -63,7 +63,11 @@ public class MessageWindowCtrl : ClosableWindowCtrl<MessageWindowOptions>
         _buttonIndexSelected = -1;
         RichText.Show(_message, options.message);
         _message.IsVisible = !string.IsNullOrEmpty(options.message);
-        _buttonList.RenderItems(new DataListOptions { items = options.buttons, componentTemplate = options.buttonTemplate ?? _DefaultButton });
+        _buttonList.RenderItems(new DataListOptions
+        {
+            items = options.buttons,
+            componentTemplate = options.buttonTemplate ?? _DefaultButton,
+        });
     }
 
     protected virtual IViewTemplate<MessageWindowButtonCtrl> _DefaultButton => R.data.coreUtil.MessageWindowButton_Metro;

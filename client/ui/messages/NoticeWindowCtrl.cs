@@ -56,7 +56,8 @@ public abstract class NoticeWindowCtrl<TOptions> : ClosableWindowCtrl<TOptions> 
         var room = isAtTable ? NoticePlace.AtTable(area) : NoticePlace.Above(area, UIController.IsInWindow && panel == 0);
         if (_picture is not null && _best.Room != room.Size)
         {
-            if (_picture.Content is DataListCtrl) _picture.MinWidth = Fit(_widths[0]).Size.Width; // a row is one line, and has room for all of it
+            // a row is one line, and has room for all of it
+            if (_picture.Content is DataListCtrl) _picture.MinWidth = Fit(_widths[0]).Size.Width;
             _best = (room.Size, _widths.MaxBy(width => Fit(width).Scale)); // each of them lays all words out anew
         }
         var (size, scale) = Fit(_picture is null ? room.Width : _best.Width);
@@ -77,7 +78,8 @@ public abstract class NoticeWindowCtrl<TOptions> : ClosableWindowCtrl<TOptions> 
     }
 
     /// <summary>The buddies stand at the right edge, too, in a layer of their own.</summary>
-    static double _BuddiesWidth => SceneTopOverlayManager.instance.KeyboardWindow is { HorizontalAlignment: HorizontalAlignment.Right } side ? side.Width : 0;
+    static double _BuddiesWidth =>
+        SceneTopOverlayManager.instance.KeyboardWindow is { HorizontalAlignment: HorizontalAlignment.Right } side ? side.Width : 0;
 
     async Task _CloseLater(double seconds)
     {

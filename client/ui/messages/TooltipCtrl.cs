@@ -32,7 +32,8 @@ public sealed class TooltipCtrl : ClosableWindowCtrl<TooltipOptions>
         var tip = Items.instance.GetGroupItem("HELP_TIP", options.helpTipName ?? "");
         var text = tip?.locale.description is { Length: > 0 } translated ? translated : Util.GetStr(tip?.data, ["C", "d"]);
         RichText.Show(_tooltipText, text);
-        (_leftPointer.IsVisible, _rightPointer.IsVisible) = (options.location == TooltipOptions.TooltipLocation.RightCenter, options.location == TooltipOptions.TooltipLocation.LeftCenter);
+        _leftPointer.IsVisible = options.location == TooltipOptions.TooltipLocation.RightCenter;
+        _rightPointer.IsVisible = options.location == TooltipOptions.TooltipLocation.LeftCenter;
         _bubble.Opacity = 0;
         if (!string.IsNullOrEmpty(text)) Run(() => _Place(options));
     }
@@ -43,7 +44,8 @@ public sealed class TooltipCtrl : ClosableWindowCtrl<TooltipOptions>
         if (options.rectValue is not { } target || target.TranslatePoint(default, this) is not { } place) return;
         UpdateLayout();
         var size = _bubble.DesiredSize;
-        var x = options.location == TooltipOptions.TooltipLocation.RightCenter ? place.X + target.Bounds.Width + Gap : place.X - size.Width - Gap;
+        var isAtRight = options.location == TooltipOptions.TooltipLocation.RightCenter;
+        var x = isAtRight ? place.X + target.Bounds.Width + Gap : place.X - size.Width - Gap;
         Canvas.SetLeft(_bubble, x);
         Canvas.SetTop(_bubble, place.Y + (target.Bounds.Height - size.Height) / 2);
         _bubble.Opacity = 1;

@@ -18,10 +18,13 @@ public sealed partial class MetroOverlayManager : BaseWindowManager
         instance = this;
         Overlay.Children.Add(_shade);
         _shade.PointerPressed += (_, _) => _activeMetroWindow?.OnClickWindowMask();
-        BackKey.Answer(BackStep.Dialogs, () => SystemOverlayManager.instance.TryAnswerBackKey() || EffectsOverlayManager.instance.TryAnswerBackKey());
-        BackKey.Answer(BackStep.PopUps, () => _TryClose(TutorialOverlayManager.instance) || (IsOverWindow && _TryGoBack()) || _TryClose(WindowOverlayManager.instance));
+        BackKey.Answer(BackStep.Dialogs, () =>
+            SystemOverlayManager.instance.TryAnswerBackKey() || EffectsOverlayManager.instance.TryAnswerBackKey());
+        BackKey.Answer(BackStep.PopUps, () =>
+            _TryClose(TutorialOverlayManager.instance) || (IsOverWindow && _TryGoBack()) || _TryClose(WindowOverlayManager.instance));
         BackKey.Answer(BackStep.SidePanel, _TryGoBack);
-        BackKey.Answer(BackStep.WindowsOverScene, () => _TryClose(WindowOverlayBackManager.instance) || _TryClose(SceneTopOverlayManager.instance));
+        BackKey.Answer(BackStep.WindowsOverScene, () =>
+            _TryClose(WindowOverlayBackManager.instance) || _TryClose(SceneTopOverlayManager.instance));
         BackKey.Answer(BackStep.SceneScreens, () => _TryClose(SceneOverlayManager.instance));
         BackKey.Answer(BackStep.TableControls, _TryLeaveTable);
         BackKey.Answer(BackStep.FullScreen, _TryLeaveFullScreen);
@@ -33,7 +36,7 @@ public sealed partial class MetroOverlayManager : BaseWindowManager
     protected override IViewTemplate<WindowMaskCtrl>? Mask => null;
 
     /// <summary>The panel was opened from a pop-up window: it lies over it until the next window comes.</summary>
-    internal bool IsOverWindow { get; private set; }
+    internal bool IsOverWindow => ZIndex > WindowOverlayManager.instance.ZIndex;
 
     internal override IEnumerable<ClosableWindowCtrl> ShownWindows => IsOpen ? [_activeMetroWindow!] : [];
 
@@ -132,7 +135,8 @@ public sealed partial class MetroOverlayManager : BaseWindowManager
             return;
         }
         _LieOverWindow(WindowOverlayManager.instance.OpenWindows.Any());
-        Overlay.Children.Move(Overlay.Children.IndexOf(window), clip == "Reveal" ? Overlay.Children.IndexOf(_shade) + 1 : Overlay.Children.Count - 1);
+        var place = clip == "Reveal" ? Overlay.Children.IndexOf(_shade) + 1 : Overlay.Children.Count - 1;
+        Overlay.Children.Move(Overlay.Children.IndexOf(window), place);
         (window.ShowClip, window.HideClip) = (clip, "Hide");
         window.OnClose += OnWindowClose;
         window.OnClickBack += _OnWindowClickBack;
@@ -144,11 +148,7 @@ public sealed partial class MetroOverlayManager : BaseWindowManager
         _RaiseWindowEvent("ShowWindow", window);
     }
 
-    void _LieOverWindow(bool isOver)
-    {
-        IsOverWindow = isOver;
-        ZIndex = isOver ? WindowOverlayManager.instance.ZIndex + 1 : WindowOverlayManager.instance.ZIndex - 1;
-    }
+    void _LieOverWindow(bool isOver) => ZIndex = WindowOverlayManager.instance.ZIndex + (isOver ? 1 : -1);
 
     /// <summary>Dims the lobby behind a panel at the edge; one in the middle has a mask of its own. A table goes on beside it.</summary>
     internal void ShadeLobby()

@@ -33,7 +33,10 @@ public sealed class Icon(MaterialIconKind kind) : MarkupExtension
     static Dictionary<int, string> _ReadShapes()
     {
         var file = Path.Combine(AppContext.BaseDirectory, "assets", "icons.txt");
-        return !File.Exists(file) ? [] : File.ReadLines(file).Select(line => line.Split(' ', 2)).ToDictionary(parts => int.Parse(parts[0], CultureInfo.InvariantCulture), parts => parts[1]);
+        if (!File.Exists(file)) return [];
+        return File.ReadLines(file)
+            .Select(line => line.Split(' ', 2))
+            .ToDictionary(parts => int.Parse(parts[0], CultureInfo.InvariantCulture), parts => parts[1]);
     }
 
     /// <summary>The first call loads all 13,000 icons, some 15 MB.</summary>

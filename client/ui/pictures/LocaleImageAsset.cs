@@ -9,7 +9,8 @@ namespace Quillmoor.Ui.Pictures;
 public sealed class LocaleImageAsset
 {
     /// <summary>The name of the picture in the catalogue.</summary>
-    public static readonly AttachedProperty<string?> ItemProperty = AvaloniaProperty.RegisterAttached<LocaleImageAsset, ImageItemCtrl, string?>("Item");
+    public static readonly AttachedProperty<string?> ItemProperty =
+        AvaloniaProperty.RegisterAttached<LocaleImageAsset, ImageItemCtrl, string?>("Item");
 
     public static string? GetItem(ImageItemCtrl image) => image.GetValue(ItemProperty);
 

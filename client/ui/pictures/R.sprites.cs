@@ -19,8 +19,12 @@ public static partial class R
             "icon_cash" or "icon_chip" => new ArtImage(new ChipArt()),
             "icon_vip_chip" => new ArtImage(new TokenArt()),
             "icon_slotmachine" => new DrawnImage(_DrawSlotMachine, 300, 270),
-            "icon_spinwheel" => new ArtImage(new WheelArt { Prizes = [.. Enumerable.Range(0, 12).Select(i => new WheelPrize("", IsFirst: i == 11))] }),
-            _ when LocalizationHandler.AvailableLanguages.TryGetValue(name, out var language) => TextPictures.FindFlag(Util.GetCountryFlagEmojiFromCode(language.flag)),
+            "icon_spinwheel" => new ArtImage(new WheelArt
+            {
+                Prizes = [.. Enumerable.Range(0, 12).Select(i => new WheelPrize("", IsFirst: i == 11))],
+            }),
+            _ when LocalizationHandler.AvailableLanguages.TryGetValue(name, out var language) =>
+                TextPictures.FindFlag(Util.GetCountryFlagEmojiFromCode(language.flag)),
             _ => _DrawIcon(name),
         });
 
@@ -38,9 +42,10 @@ public static partial class R
         });
 
         /// <summary>The faces of the 52 cards by their number less one.</summary>
-        public static SpriteCollection spriteCollection_Cards { get; } = new(name => int.TryParse(name, out var number) && number is >= 0 and < 52
-            ? new DrawnImage(context => CardArt.Draw(context, new Rect(0, 0, 100, 140), CardArt.NameOf(number + 1)), 100, 140)
-            : null);
+        public static SpriteCollection spriteCollection_Cards { get; } = new(name =>
+            int.TryParse(name, out var number) && number is >= 0 and < 52
+                ? new DrawnImage(context => CardArt.Draw(context, new Rect(0, 0, 100, 140), CardArt.NameOf(number + 1)), 100, 140)
+                : null);
 
         static void _DrawSlotMachine(DrawingContext context)
         {

@@ -27,7 +27,8 @@ class DrawnImage(Action<DrawingContext> draw, double width = 100, double height 
 
     public void Draw(DrawingContext context, Rect sourceRect, Rect destRect)
     {
-        using var place = context.PushTransform(Matrix.CreateScale(destRect.Width / Size.Width, destRect.Height / Size.Height) * Matrix.CreateTranslation(destRect.X, destRect.Y));
+        var scale = Matrix.CreateScale(destRect.Width / Size.Width, destRect.Height / Size.Height);
+        using var place = context.PushTransform(scale * Matrix.CreateTranslation(destRect.X, destRect.Y));
         draw(context);
     }
 }

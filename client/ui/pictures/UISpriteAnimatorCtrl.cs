@@ -26,8 +26,7 @@ public class UISpriteAnimatorCtrl : BaseComponent<UISpriteAnimatorOptions>
 {
     readonly SpriteSheetImage _sheet = new();
     readonly EndlessMotion _motion;
-    UISpriteAnimatorOptions _animatorOptions = new();
-    int _currentFrame, _loopCount;
+    int _loopCount;
     bool _isPlaying;
 
     public UISpriteAnimatorCtrl()
@@ -43,7 +42,7 @@ public class UISpriteAnimatorCtrl : BaseComponent<UISpriteAnimatorOptions>
         set => _sheet.Source = value;
     }
 
-    public int CurrentFrame => _currentFrame;
+    public int CurrentFrame { get; private set; }
 
     /// <summary>The part of the sheet that a frame takes, as shares of its width and height from the upper left.</summary>
     public static Rect GetFrame(int frame, int columns, int rows) =>
@@ -67,8 +66,7 @@ public class UISpriteAnimatorCtrl : BaseComponent<UISpriteAnimatorOptions>
 
     protected override void _SetOptions(UISpriteAnimatorOptions options)
     {
-        _animatorOptions = options;
-        _currentFrame = options.initialFrameCount;
+        CurrentFrame = options.initialFrameCount;
         _loopCount = 0;
         _Draw();
         if (options.playOnAwake) Play();
@@ -76,13 +74,13 @@ public class UISpriteAnimatorCtrl : BaseComponent<UISpriteAnimatorOptions>
 
     async Task _Play(CancellationToken end)
     {
-        var options = _animatorOptions;
+        var options = Options;
         while (_isPlaying && options is { fps: > 0, frameCount: > 1 })
         {
             await Timeline.Wait(1.0 / options.fps, end);
-            if (_currentFrame < options.frameCount - 1)
+            if (CurrentFrame < options.frameCount - 1)
             {
-                _currentFrame++;
+                CurrentFrame++;
             }
             else
             {
@@ -94,13 +92,13 @@ public class UISpriteAnimatorCtrl : BaseComponent<UISpriteAnimatorOptions>
                     return;
                 }
                 if (options.loopDelay > 0) await Timeline.Wait(options.loopDelay, end);
-                _currentFrame = 0;
+                CurrentFrame = 0;
             }
             _Draw();
         }
     }
 
-    void _Draw() => _sheet.Frame = GetFrame(_currentFrame, _animatorOptions.numberOfColumns, _animatorOptions.numberOfRows);
+    void _Draw() => _sheet.Frame = GetFrame(CurrentFrame, Options?.numberOfColumns ?? 1, Options?.numberOfRows ?? 1);
 
     /// <summary>Draws one frame of a sheet.</summary>
     sealed class SpriteSheetImage : DrawnControl
@@ -128,7 +126,8 @@ public class UISpriteAnimatorCtrl : BaseComponent<UISpriteAnimatorOptions>
         protected override void Draw(DrawingContext context)
         {
             if (Source is not { } sheet || Frame == default) return;
-            var part = new Rect(Frame.X * sheet.Size.Width, Frame.Y * sheet.Size.Height, Frame.Width * sheet.Size.Width, Frame.Height * sheet.Size.Height);
+            var (width, height) = (sheet.Size.Width, sheet.Size.Height);
+            var part = new Rect(Frame.X * width, Frame.Y * height, Frame.Width * width, Frame.Height * height);
             var scale = Math.Min(Bounds.Width / part.Width, Bounds.Height / part.Height);
             context.DrawImage(sheet, part, new Rect(Bounds.Size).CenterRect(new Rect(part.Size * scale)));
         }

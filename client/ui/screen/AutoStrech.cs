@@ -17,7 +17,8 @@ public class AutoStrech : Decorator
         Math.Max(initSize.Width, room.Width / (room.Height / initSize.Height)),
         Math.Max(initSize.Height, room.Height / (room.Width / initSize.Width)));
 
-    protected virtual Size _SizeFor(Size room) => GetSize(room, InitSize) * Math.Min(room.Width / InitSize.Width, room.Height / InitSize.Height);
+    protected virtual Size _SizeFor(Size room) =>
+        GetSize(room, InitSize) * Math.Min(room.Width / InitSize.Width, room.Height / InitSize.Height);
 
     protected override Size MeasureOverride(Size availableSize)
     {
@@ -35,8 +36,9 @@ public class AutoStrech : Decorator
 /// <summary>The same for a picture that keeps its shape: it is as high as the room and wide enough to cover it.</summary>
 public sealed class AutoStrechWithHeight : AutoStrech
 {
-    public static new Size GetSize(Size room, Size initSize) => new(
-        room.AspectRatio < initSize.AspectRatio ? initSize.Width + (room.Height - initSize.Height) * initSize.AspectRatio : room.Width, room.Height);
+    public static new Size GetSize(Size room, Size initSize) => room.AspectRatio < initSize.AspectRatio
+        ? room.WithWidth(initSize.Width + (room.Height - initSize.Height) * initSize.AspectRatio)
+        : room;
 
     protected override Size _SizeFor(Size room) => GetSize(room, InitSize);
 }

@@ -11,7 +11,8 @@ public sealed class NotchManager
 {
     public static readonly AttachedProperty<bool> IsSafeProperty = AvaloniaProperty.RegisterAttached<NotchManager, Control, bool>("IsSafe");
 
-    public static readonly AttachedProperty<ScreenSides> ExtendsProperty = AvaloniaProperty.RegisterAttached<NotchManager, Control, ScreenSides>("Extends");
+    public static readonly AttachedProperty<ScreenSides> ExtendsProperty =
+        AvaloniaProperty.RegisterAttached<NotchManager, Control, ScreenSides>("Extends");
 
     readonly List<WeakReference<Control>> _followers = [];
 
@@ -53,7 +54,8 @@ public sealed class NotchManager
     {
         var (screen, safe, scale) = (AutoScale.instance.Screen, AutoScale.instance.SafeArea, AutoScale.instance.ScaleFactor);
         if (screen.Width <= 0 || screen.Height <= 0) return;
-        var offsets = new Thickness(safe.X / scale, safe.Y / scale, (screen.Width - safe.Right) / scale, (screen.Height - safe.Bottom) / scale);
+        var (right, bottom) = (screen.Width - safe.Right, screen.Height - safe.Bottom);
+        var offsets = new Thickness(safe.X / scale, safe.Y / scale, right / scale, bottom / scale);
         if (offsets == Offsets) return;
         Offsets = offsets;
         _followers.RemoveAll(follower => !follower.TryGetTarget(out _));

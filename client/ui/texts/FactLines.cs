@@ -16,7 +16,8 @@ public sealed class FactLines : Decorator
         {
             var end = line.FirstTextSourceIndex + line.Length;
             int[] dots = [end - Between.Length, end - 1]; // it may have had room in the line, or not
-            if (Array.Find(dots, dot => dot > 0 && string.CompareOrdinal(text, dot, Between, 0, Between.Length) == 0) is not (> 0 and var place)) continue;
+            var place = Array.Find(dots, dot => dot > 0 && string.CompareOrdinal(text, dot, Between, 0, Between.Length) == 0);
+            if (place == 0) continue;
             label.SetCurrentValue(TextBlock.TextProperty, $"{text[..place]}\n{text[(place + Between.Length)..]}");
             return MeasureOverride(availableSize); // there may be more lines
         }

@@ -48,7 +48,9 @@ public static partial class RichText
         Show(label, markup ?? Escape(text));
     }
 
-    /// <summary>Makes outside text harmless: a name such as "&lt;b&gt;Otto" is shown as it was written. Doing it twice does no harm.</summary>
+    /// <summary>
+    /// Makes outside text harmless: a name such as "&lt;b&gt;Otto" is shown as it was written. Doing it twice does no harm.
+    /// </summary>
     public static string Escape(string? text) => text is null ? "" : _TagStart().Replace(text, "<" + Guard);
 
     /// <summary>The words alone, for places that show no markup.</summary>
@@ -62,7 +64,13 @@ public static partial class RichText
 
     /// <summary>The emojis in a text that the game draws, each at its place.</summary>
     public static IReadOnlyList<EmojiInText> EmojisIn(string text) =>
-        [.. from Match mark in _Mark().Matches(text) where mark.Groups["emoji"].Success let image = TextPictures.FindEmoji(mark.Groups["emoji"].Value) where image is not null select new EmojiInText(mark.Index, mark.Length, image)];
+    [
+        .. from Match mark in _Mark().Matches(text)
+           where mark.Groups["emoji"].Success
+           let image = TextPictures.FindEmoji(mark.Groups["emoji"].Value)
+           where image is not null
+           select new EmojiInText(mark.Index, mark.Length, image),
+    ];
 
     static bool _IsFromRight(char letter) => letter is >= '\u0590' and <= '\u08FF' or >= '\uFB1D' and <= '\uFEFC';
 
@@ -168,7 +176,12 @@ public static partial class RichText
     private static partial Regex _TagStart();
 
     // a skin tone belongs to the emoji before it; those that are joined to one are left to the computer's fonts
-    [GeneratedRegex(@"<(?<close>/?)(?<tag>br|b|i|u|s|color|size|style|nobr)(=(?<value>[^<>]{1,40}))?\s*/?>|(?<flag>(\uD83C[\uDDE6-\uDDFF]){2})|(?<!\u200D)(?<emoji>[\u2615\u2660-\u2666\u2764]\uFE0F|\uD83C[\uDC00-\uDFFF]|\uD83D[\uDC00-\uDEFF]|\uD83E[\uDD00-\uDFFF])(?>(\uD83C[\uDFFB-\uDFFF])?)(?!\uFE0F?\u200D)", RegexOptions.IgnoreCase)]
+    [GeneratedRegex(
+        @"<(?<close>/?)(?<tag>br|b|i|u|s|color|size|style|nobr)(=(?<value>[^<>]{1,40}))?\s*/?>"
+        + @"|(?<flag>(\uD83C[\uDDE6-\uDDFF]){2})"
+        + @"|(?<!\u200D)(?<emoji>[\u2615\u2660-\u2666\u2764]\uFE0F|\uD83C[\uDC00-\uDFFF]|\uD83D[\uDC00-\uDEFF]|\uD83E[\uDD00-\uDFFF])"
+        + @"(?>(\uD83C[\uDFFB-\uDFFF])?)(?!\uFE0F?\u200D)",
+        RegexOptions.IgnoreCase)]
     private static partial Regex _Mark();
 
     enum PieceKind { Text, Break, Picture, Open, Close }
@@ -203,7 +216,14 @@ public static partial class RichText
         static double? _SizeOf(string value)
         {
             if (!double.TryParse(value, CultureInfo.InvariantCulture, out var size)) return null;
-            var name = size switch { <= 20 => "SmallSize", <= 25 => "BodySize", <= 30 => "TitleSize", <= 40 => "HeadlineSize", _ => "FigureSize" };
+            var name = size switch
+            {
+                <= 20 => "SmallSize",
+                <= 25 => "BodySize",
+                <= 30 => "TitleSize",
+                <= 40 => "HeadlineSize",
+                _ => "FigureSize",
+            };
             return Application.Current!.TryGetResource(name, null, out var found) ? (double)found! : null;
         }
     }

@@ -16,7 +16,7 @@ public abstract partial class BaseWindowManager : BaseComponent
     /// <summary>The windows on screen, the last on top.</summary>
     readonly List<ClosableWindowCtrl> _activeWindows = [];
 
-    WindowMaskCtrl? _windowMask;
+    readonly WindowMaskCtrl? _windowMask;
 
     protected BaseWindowManager()
     {
@@ -32,7 +32,7 @@ public abstract partial class BaseWindowManager : BaseComponent
     /// <summary>The windows of the layer and its mask; the last lies on top.</summary>
     public Panel Overlay { get; } = new();
 
-    internal IEnumerable<ClosableWindowCtrl> OpenWindows => _activeWindows.Where(window => window is { TakesMiddle: true, IsVisible: true } && !window.IsWindowCloseCalled());
+    internal IEnumerable<ClosableWindowCtrl> OpenWindows => _activeWindows.Where(window => window is { TakesMiddle: true, IsOpen: true });
 
     /// <summary>The windows that aren't gone, the last on top.</summary>
     internal virtual IEnumerable<ClosableWindowCtrl> ShownWindows => _activeWindows;
@@ -90,7 +90,7 @@ public abstract partial class BaseWindowManager : BaseComponent
     public bool IsActiveWindowExitCancellable() => _activeWindows.Any(window => window.IsVisible && _IsClosableOnExit(window));
 
     /// <summary>Closes the top-most window that the back key may close.</summary>
-    public void CloseActiveWindow() => _activeWindows.LastOrDefault(window => window.IsVisible && _IsClosableOnExit(window) && !window.IsWindowCloseCalled())?.Close();
+    public void CloseActiveWindow() => _activeWindows.LastOrDefault(window => window.IsOpen && _IsClosableOnExit(window))?.Close();
 
     public void CloseAllActiveWindows()
     {
@@ -140,7 +140,7 @@ public abstract partial class BaseWindowManager : BaseComponent
     void _KeepAboveMoves()
     {
         if (!StaysAboveMoves) return;
-        var isWhole = _activeWindows.Any(window => window.IsVisible && !window.IsWindowCloseCalled() && (window.CoversScene || window.GetOptions() is { hasMask: false }));
+        var isWhole = _activeWindows.Any(window => window.IsOpen && (window.CoversScene || window.GetOptions() is { hasMask: false }));
         var scale = isWhole ? 1 : AboveMoves.Scale;
         AboveMoves.Draw(Overlay, scale);
         if (_windowMask is not null) AboveMoves.Draw(_windowMask, 1 / scale);

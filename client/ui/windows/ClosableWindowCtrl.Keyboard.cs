@@ -29,7 +29,7 @@ partial class ClosableWindowCtrl
 
     bool _IsVisit => GetOptions() is { hasMask: true } or { closableOnExitButton: true };
 
-    IEnumerable<Button> _MainButtons => DownAll<Button>().Where(button => button.Classes.Contains("main") && button is { IsEffectivelyVisible: true, IsEffectivelyEnabled: true });
+    IEnumerable<Button> _MainButtons => DownAll<Button>().Where(button => button.Classes.Contains("main") && _IsUsable(button));
 
     /// <summary>What had the keyboard may be gone, as the rows of a list go: it stays in the window then.</summary>
     internal void KeepKeyboard()
@@ -55,7 +55,9 @@ partial class ClosableWindowCtrl
         _Focus(first, isMarked: true);
     }
 
-    static bool _IsOnTheWay(Control control) => control is { Focusable: true, IsEffectivelyVisible: true, IsEffectivelyEnabled: true } && KeyboardNavigation.GetIsTabStop(control);
+    static bool _IsOnTheWay(Control control) => control.Focusable && _IsUsable(control) && KeyboardNavigation.GetIsTabStop(control);
+
+    static bool _IsUsable(Control control) => control is { IsEffectivelyVisible: true, IsEffectivelyEnabled: true };
 
     /// <summary>Whether a ring shows what has the keyboard.</summary>
     static bool _IsMarked(Control? control) => control is not null && control.Classes.Contains(":focus-visible");
@@ -67,9 +69,10 @@ partial class ClosableWindowCtrl
     void _TakeFocus()
     {
         if (!TakesKeyboard || IsKeyboardFocusWithin || this.GetVisualChildren().FirstOrDefault() is not Control content) return;
-        var (hasMask, focused) = (GetOptions() is { hasMask: true }, _FocusedNow());
+        var focused = _FocusedNow();
         var other = focused?.FindAncestorOfType<ClosableWindowCtrl>();
-        if (!hasMask && (focused is TextBox || other?.GetOptions() is { hasMask: true } || !_IsVisit && other is { HoldsKeyboard: true })) return;
+        var isBusy = focused is TextBox || other?.GetOptions() is { hasMask: true } || !_IsVisit && other is { HoldsKeyboard: true };
+        if (isBusy && GetOptions() is not { hasMask: true }) return;
         _focusedBefore ??= focused;
         _isKeyboardUsed = _IsMarked(_focusedBefore);
 
@@ -90,7 +93,7 @@ partial class ClosableWindowCtrl
         var before = _focusedBefore;
         _focusedBefore = null;
         if (!IsKeyboardFocusWithin) return;
-        if (before is { IsEffectivelyVisible: true, IsEffectivelyEnabled: true }) _Focus(before, _IsMarked(_FocusedNow()));
+        if (before is not null && _IsUsable(before)) _Focus(before, _IsMarked(_FocusedNow()));
         else TopLevel.GetTopLevel(this)?.FocusManager?.Focus(null);
     }
 }

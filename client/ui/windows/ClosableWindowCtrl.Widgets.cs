@@ -13,7 +13,8 @@ partial class ClosableWindowCtrl
     }
 
     /// <summary>Makes widgets one after the other. A kept window makes none again: those it has get the new options.</summary>
-    protected virtual void _RenderWidgetItems(Panel parent, IReadOnlyList<ClosableWindowOptionsWidget> widgets, List<BaseComponent> cacheList)
+    protected virtual void _RenderWidgetItems(
+        Panel parent, IReadOnlyList<ClosableWindowOptionsWidget> widgets, List<BaseComponent> cacheList)
     {
         if (GetOptions()?.singleton is null || cacheList.Count == 0)
         {

@@ -17,7 +17,8 @@ public enum ReadyState
 /// </summary>
 public partial class ClosableWindowCtrl : BaseComponent, IClosable
 {
-    public static readonly StyledProperty<bool> CoversSceneProperty = AvaloniaProperty.Register<ClosableWindowCtrl, bool>(nameof(CoversScene));
+    public static readonly StyledProperty<bool> CoversSceneProperty =
+        AvaloniaProperty.Register<ClosableWindowCtrl, bool>(nameof(CoversScene));
 
     [Part] protected readonly TextBlock? Title = null;
     [Part] protected readonly Button? CloseButton = null;
@@ -28,7 +29,6 @@ public partial class ClosableWindowCtrl : BaseComponent, IClosable
 
     readonly List<BaseComponent> _instances = [];
     Action<ClosableWindowCtrl>? _onClose, _onCloseLastFrame, _onShow;
-    ClosableWindowFullScreenCtrl? _fullScreen;
     bool _windowCloseCalled, _isOnScreen;
 
     /// <summary>The show has finished. No handler of a window's events is registered twice.</summary>
@@ -88,6 +88,9 @@ public partial class ClosableWindowCtrl : BaseComponent, IClosable
     /// <summary>True from the moment when the window begins to close until it is shown again.</summary>
     public bool IsWindowCloseCalled() => _windowCloseCalled;
 
+    /// <summary>It can be seen, and isn't about to go.</summary>
+    internal bool IsOpen => IsVisible && !_windowCloseCalled;
+
     public override void SetOptions(BaseComponentOptions? options)
     {
         base.SetOptions(options);
@@ -145,7 +148,7 @@ public partial class ClosableWindowCtrl : BaseComponent, IClosable
         IsHitTestVisible = false;
         _ReturnFocus();
         windowMask?.OnWindowClose(this);
-        _fullScreen?.OnBeginHideAnimation();
+        if (CoversScene) SceneOverlayManager.instance.ResumeRender();
 
         // a window that closes before it was ever seen has nothing to hide
         if (_isOnScreen) _PlayWoosh();
@@ -158,7 +161,7 @@ public partial class ClosableWindowCtrl : BaseComponent, IClosable
     public virtual void OnFinishShowAnimation()
     {
         readyState = ReadyState.SHOW_COMPLETE;
-        _fullScreen?.OnFinishShowAnimation();
+        if (CoversScene && !_windowCloseCalled && !IsDestroyed) SceneOverlayManager.instance.StopRender();
         _FocusFirst();
         _onShow?.Invoke(this);
     }
@@ -186,11 +189,7 @@ public partial class ClosableWindowCtrl : BaseComponent, IClosable
 
     protected override void OnCreated()
     {
-        if (CoversScene)
-        {
-            _fullScreen = new ClosableWindowFullScreenCtrl();
-            WhenDestroyed(_fullScreen.OnBeginHideAnimation);
-        }
+        if (CoversScene) WhenDestroyed(() => SceneOverlayManager.instance.ResumeRender());
         if (CloseButton is not null) CloseButton.Click += (_, _) => OnClickCloseButton();
     }
 
@@ -206,7 +205,7 @@ public partial class ClosableWindowCtrl : BaseComponent, IClosable
             TabsWidget.SetOptions(options.tabsWidgetOptions);
         else if (options.autoRenderWidgets && options.widgets.Count > 0)
             Run(() => _AutoRenderWidgets(options.widgets));
-        _fullScreen?.OnSetOptions();
+        if (CoversScene) MetroOverlayManager.instance.CloseActiveWindow();
     }
 
     /// <summary>While it comes it takes no press.</summary>

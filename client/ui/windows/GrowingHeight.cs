@@ -23,7 +23,8 @@ public sealed class GrowingHeight : Decorator
             _growth?.Cancel();
             _growth = new CancellationTokenSource();
             var (from, to, growth) = (_height, _target, _growth.Token);
-            GameClock.Main.Run(() => GameClock.Main.Real.Animate(Seconds, share => _SetHeight(from + (to - from) * _easing.Ease(share)), growth));
+            void Grow(double share) => _SetHeight(from + (to - from) * _easing.Ease(share));
+            GameClock.Main.Run(() => GameClock.Main.Real.Animate(Seconds, Grow, growth));
         }
         return size.WithHeight(_height);
     }

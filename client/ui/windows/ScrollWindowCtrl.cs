@@ -30,7 +30,7 @@ public class ScrollWindowCtrl : ClosableWindowCtrl
         if (ScrollView is { } view) Run(() => _ScrollTo(view, pos));
     }
 
-    /// <summary>Scrolls until something in the content stands at the top of the view, or at the bottom where it can still be read.</summary>
+    /// <summary>Scrolls until something in the content stands at the top of the view, or at the bottom where it can be read.</summary>
     public void ScrollToItem(Control target, bool positionAtTop)
     {
         if (ScrollView is not { Content: Visual content } view || target.TranslatePoint(default, content) is not { } place) return;

@@ -5,15 +5,19 @@ partial class UIController
     /// <summary>Leaves nothing over the lobby or the table but what lies at the edge.</summary>
     public static void CloseWindowsOverScene()
     {
-        foreach (var layer in new BaseWindowManager[] { SceneTopOverlayManager.instance, WindowOverlayBackManager.instance, WindowOverlayManager.instance }) layer.CloseAllActiveWindows();
+        BaseWindowManager[] layers = [SceneTopOverlayManager.instance, WindowOverlayBackManager.instance, WindowOverlayManager.instance];
+        foreach (var layer in layers) layer.CloseAllActiveWindows();
     }
 
     /// <summary>Lets the dealer say something, with a button to go on.</summary>
     public static void ShowDealerMessageWindow(string message, bool closableOnExitButton = false) => ShowDealerMessageWindow(
-        new DealerMessageWindowOptions { closableOnExitButton = closableOnExitButton }, new DealerMessagePanelOptions { buttonText = Term("common/ok_text"), message = message }, "window");
+        new DealerMessageWindowOptions { closableOnExitButton = closableOnExitButton },
+        new DealerMessagePanelOptions { buttonText = Term("common/ok_text"), message = message },
+        "window");
 
     /// <summary>Lets the dealer say something, on the layer "window", "tutorial" or "effects".</summary>
-    public static void ShowDealerMessageWindow(DealerMessageWindowOptions windowOptions, DealerMessagePanelOptions panelOptions, string overlay)
+    public static void ShowDealerMessageWindow(
+        DealerMessageWindowOptions windowOptions, DealerMessagePanelOptions panelOptions, string overlay)
     {
         BaseWindowManager? layer = overlay switch
         {
@@ -22,11 +26,14 @@ partial class UIController
             "effects" => EffectsOverlayManager.instance,
             _ => null,
         };
-        layer?.ShowWindow(R.data.coreUtil.DealerMessageWindow, windowOptions with { widgets = [new(R.data.coreUtil.DealerMessagePanel, panelOptions)] });
+        var panel = new ClosableWindowOptionsWidget(R.data.coreUtil.DealerMessagePanel, panelOptions);
+        layer?.ShowWindow(R.data.coreUtil.DealerMessageWindow, windowOptions with { widgets = [panel] });
     }
 
     /// <summary>Lets the dealer ask something. The callback gets the number of the pressed button.</summary>
-    public static void ConfirmDealer(string message, string[] buttonTexts, Action<int>? callback = null, string characterPosition = "default", bool usePointerDown = false) =>
+    public static void ConfirmDealer(
+        string message, string[] buttonTexts, Action<int>? callback = null,
+        string characterPosition = "default", bool usePointerDown = false) =>
         WindowOverlayManager.instance.ShowWindow(R.data.coreUtil.DealerMessageWindow, new DealerMessageWindowOptions
         {
             characterPosition = characterPosition,
@@ -36,7 +43,8 @@ partial class UIController
                 {
                     message = message,
                     buttonClickCallback = callback,
-                    buttons = [.. buttonTexts.Select(text => new DealerConfirmButtonOptions { text = text, usePointerDown = usePointerDown })],
+                    buttons = [.. buttonTexts.Select(text =>
+                        new DealerConfirmButtonOptions { text = text, usePointerDown = usePointerDown })],
                 }),
             ],
         });

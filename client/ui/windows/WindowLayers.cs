@@ -28,7 +28,10 @@ public sealed class WindowLayers : Panel
     IEnumerable<BaseWindowManager> _LayersFromTop => Children.OfType<BaseWindowManager>().OrderByDescending(layer => layer.ZIndex);
 
     /// <summary>The window on which keys act. A side panel leaves them to the game, but not to a window that it lies over.</summary>
-    ClosableWindowCtrl? _KeyboardWindow => _LayersFromTop.TakeWhile(layer => layer is not MetroOverlayManager { IsOpen: true }).Select(layer => layer.KeyboardWindow).FirstOrDefault(window => window is not null);
+    ClosableWindowCtrl? _KeyboardWindow => _LayersFromTop
+        .TakeWhile(layer => layer is not MetroOverlayManager { IsOpen: true })
+        .Select(layer => layer.KeyboardWindow)
+        .FirstOrDefault(window => window is not null);
 
     /// <summary>Ends all windows and begins with empty layers, as at the start of the game.</summary>
     public void Renew()
@@ -36,7 +39,8 @@ public sealed class WindowLayers : Panel
         Util.DestroyChildren(this);
         Children.AddRange(
         [
-            new SceneOverlayManager(), new SceneTopOverlayManager(), new WindowOverlayBackManager(), new MetroOverlayManager(), new WindowOverlayManager(),
+            new SceneOverlayManager(), new SceneTopOverlayManager(), new WindowOverlayBackManager(),
+            new MetroOverlayManager(), new WindowOverlayManager(),
             new TutorialOverlayManager(), new NotificationOverlayManager(), new EffectsOverlayManager(), new SystemOverlayManager(),
         ]);
         foreach (var (place, layer) in Children.Index()) layer.ZIndex = 2 * place; // a side panel finds room between two of them
@@ -60,7 +64,10 @@ public sealed class WindowLayers : Panel
         base.OnDetachedFromVisualTree(e);
     }
 
-    /// <summary>Tab and Enter are for the window on top, and so are all keys when what had them has gone. Enter that is held down answers one question, not the next one, too.</summary>
+    /// <summary>
+    /// Tab and Enter are for the window on top, and so are all keys when what had them has gone. Enter that is held down answers
+    /// one question, not the next one, too.
+    /// </summary>
     void _OnKeyComing(object? sender, KeyEventArgs e)
     {
         if (e.Key is not (Key.Tab or Key.Enter) && e.Source != _window) return;
@@ -85,8 +92,7 @@ public sealed class WindowLayers : Panel
     {
         if (e.Key == Key.Enter) _isEnterHeld = false;
         if (e.Key == _handledKey) return;
-        var layers = Children.OfType<BaseWindowManager>().ToArray();
-        foreach (var layer in layers)
+        foreach (var layer in Children.OfType<BaseWindowManager>().ToArray())
         {
             if (e.Key == Key.Escape) layer.OnClickAndroidBack();
             if (e.Key == Key.Apps) layer.OnClickAndroidMenu();

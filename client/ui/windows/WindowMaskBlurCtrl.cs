@@ -3,7 +3,10 @@ using Avalonia.Media.Imaging;
 
 namespace Quillmoor.Ui.Windows;
 
-/// <summary>A mask that shows a still, blurred picture of what lay behind its window. A table is only dimmed: the player may have to move there.</summary>
+/// <summary>
+/// A mask that shows a still, blurred picture of what lay behind its window. A table is only dimmed: the player may have to move
+/// there.
+/// </summary>
 public sealed class WindowMaskBlurCtrl : WindowMaskCtrl
 {
     const double SecondsToFadeIn = 0.15;
@@ -14,8 +17,13 @@ public sealed class WindowMaskBlurCtrl : WindowMaskCtrl
     Task<Bitmap?>? _snapshot;
 
     /// <summary>There is no picture while something in passing lies over the screen: it would still be seen when it has gone.</summary>
-    public override void PrepareForShowWindow() =>
-        _snapshot = OpenTable.instance is null && TopLevel.GetTopLevel(this) is { } screen && EffectsOverlayManager.instance?.ShownWindows.Any() != true ? CameraBlur.TakeBlurSnapShot(screen) : null;
+    public override void PrepareForShowWindow()
+    {
+        var isPassing = EffectsOverlayManager.instance?.ShownWindows.Any() == true;
+        _snapshot = OpenTable.instance is null && !isPassing && TopLevel.GetTopLevel(this) is { } screen
+            ? CameraBlur.TakeBlurSnapShot(screen)
+            : null;
+    }
 
     public override void Show(ClosableWindowCtrl window)
     {

@@ -6,7 +6,6 @@ namespace Quillmoor.Ui.Windows;
 public class WindowMaskCtrl : BaseComponent
 {
     ClosableWindowCtrl? _parentWindow;
-    bool _isShown;
 
     protected override Timeline Timeline => GameClock.Main.Real;
 
@@ -16,12 +15,13 @@ public class WindowMaskCtrl : BaseComponent
     /// <summary>Lies down directly beneath a window.</summary>
     public virtual void Show(ClosableWindowCtrl window)
     {
+        var isShown = _parentWindow is not null;
         _parentWindow = window;
         window.windowMask = this;
         _MoveBeneath(window);
         Classes.Set("second", _OthersUnderMask(window).Any());
-        if (_isShown) return;
-        _isShown = IsVisible = true;
+        if (isShown) return;
+        IsVisible = true;
         Run(() => PlayClip("Show"));
     }
 
@@ -56,12 +56,11 @@ public class WindowMaskCtrl : BaseComponent
 
     /// <summary>The other windows of the layer that want a mask.</summary>
     IEnumerable<ClosableWindowCtrl> _OthersUnderMask(ClosableWindowCtrl window) => (Parent as Panel)?.Children.OfType<ClosableWindowCtrl>()
-        .Where(other => other != window && other.IsVisible && !other.IsWindowCloseCalled() && other.GetOptions() is { hasMask: true }) ?? [];
+        .Where(other => other != window && other.IsOpen && other.GetOptions() is { hasMask: true }) ?? [];
 
     async Task _Hide()
     {
         _parentWindow = null;
-        _isShown = false;
         if (await PlayClip("Hide")) _OnFinishHideAnimation();
     }
 
