@@ -1,6 +1,8 @@
 namespace Quillmoor.Dealer;
 
-/// <summary>Gives somebody who is seen from near a face of his own: now and then another expression, and a while of calm between them.</summary>
+/// <summary>
+/// Gives somebody who is seen from near a face of his own: now and then another expression, and a while of calm between them.
+/// </summary>
 /// <param name="animationTriggerList">The expressions.</param>
 /// <param name="randomAnimationList">What sometimes comes with one.</param>
 /// <param name="random">Draws them.</param>

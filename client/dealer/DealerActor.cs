@@ -55,7 +55,8 @@ sealed class DealerActor(DealerModel model)
         if (_GazeAt(now) is not 0 and var side) pose.Turn("Spine", (float)side * 0.35f).Turn("Head", (float)side * 0.6f, 0.05f);
         if (now < _speech.End) _FormWords(pose, (now - _speech.Start) / (_speech.End - _speech.Start) * _speech.Words.Length);
 
-        if (_blink + model.SecondsOf("blink") < now) _blink = now + ShortestLook + Random.Shared.NextDouble() * (LongestLook - ShortestLook);
+        var hasBlinked = _blink + model.SecondsOf("blink") < now;
+        if (hasBlinked) _blink = now + ShortestLook + Random.Shared.NextDouble() * (LongestLook - ShortestLook);
         if (_blink <= now) pose.Add("blink", (float)(now - _blink));
         return pose;
     }
@@ -89,7 +90,10 @@ sealed class DealerActor(DealerModel model)
     void _FormWords(DealerPose pose, double letter)
     {
         var (words, index, way) = (_speech.Words, (int)letter, (float)(letter % 1));
-        if (index < words.Length && LipsOf(words[index]) is { } lips) _Add(pose, lips, 0, index + 1 < words.Length && LipsOf(words[index + 1]) is not null ? 1 : 1 - way);
-        if (index + 1 < words.Length && LipsOf(words[index + 1]) is { } next) _Add(pose, next, 0, way);
+        var (lips, next) = (LipsAt(index), LipsAt(index + 1));
+        if (lips is not null) _Add(pose, lips, 0, next is null ? 1 - way : 1);
+        if (next is not null) _Add(pose, next, 0, way);
+
+        string? LipsAt(int place) => place < words.Length ? LipsOf(words[place]) : null;
     }
 }

@@ -25,8 +25,14 @@ static class DealerFile
         for (var outfits = reader.ReadByte(); outfits > 0; outfits--)
         {
             var (name, length) = (reader.ReadString(), reader.ReadInt32());
-            if (name == outfit) return new(bones, movements, _ReadVertices(reader), [.. _ReadNumbers(reader, reader.ReadInt32()).Select(number => (uint)number)]);
-            content.Position += length;
+            if (name != outfit)
+            {
+                content.Position += length;
+                continue;
+            }
+            var vertices = _ReadVertices(reader);
+            var indices = _ReadNumbers(reader, reader.ReadInt32());
+            return new(bones, movements, vertices, [.. indices.Select(number => (uint)number)]);
         }
         throw new InvalidDataException($"The dealer has no outfit {outfit}.");
     }
@@ -36,7 +42,8 @@ static class DealerFile
         var bones = new DealerBone[reader.ReadByte()];
         for (var i = 0; i < bones.Length; i++)
         {
-            var (name, carrier, place) = (reader.ReadString(), reader.ReadSByte(), new Vector3(reader.ReadSingle(), reader.ReadSingle(), reader.ReadSingle()));
+            var (name, carrier) = (reader.ReadString(), reader.ReadSByte());
+            var place = new Vector3(reader.ReadSingle(), reader.ReadSingle(), reader.ReadSingle());
             bones[i] = new(name, carrier, place, carrier < 0 ? place : bones[carrier].Origin + place);
         }
         return bones;
@@ -46,7 +53,8 @@ static class DealerFile
     {
         var steps = reader.ReadUInt16();
         return new(
-            _ReadTracks(reader, () => _ReadVectors(reader, steps, 4, Fineness, part => Quaternion.Normalize(new(part[0], part[1], part[2], part[3])))),
+            _ReadTracks(reader, () => _ReadVectors(reader, steps, 4, Fineness, part =>
+                Quaternion.Normalize(new(part[0], part[1], part[2], part[3])))),
             _ReadTracks(reader, () => _ReadVectors(reader, steps, 3, Fineness, part => new Vector3(part))),
             _ReadTracks(reader, () => _ReadVectors(reader, steps, 3, Fineness, part => new Vector3(part))));
     }

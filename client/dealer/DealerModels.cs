@@ -18,7 +18,9 @@ public sealed record DealerLook(string Package, string Outfit)
 /// <summary>A dealer as he is loaded.</summary>
 sealed record DealerPerson(DealerModel Model, DealerVoice Voice);
 
-/// <summary>Everybody who can deal, in all outfits. They are read in the background once somebody is to see them, and the last ones are kept.</summary>
+/// <summary>
+/// Everybody who can deal, in all outfits. They are read in the background once somebody is to see them, and the last ones are kept.
+/// </summary>
 static class DealerModels
 {
     const int Kept = 5;

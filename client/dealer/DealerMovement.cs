@@ -8,15 +8,25 @@ sealed record DealerMovement(DealerTrack<Quaternion>[] Turns, DealerTrack<Vector
     public const float StepsPerSecond = 15;
 
     /// <summary>0 for a pose.</summary>
-    public float Seconds { get; } = (Turns.Select(track => track.Steps.Length).Concat(Shifts.Select(track => track.Steps.Length)).FirstOrDefault(1) - 1) / StepsPerSecond;
+    public float Seconds { get; } = (Turns.Select(track => track.Steps.Length)
+        .Concat(Shifts.Select(track => track.Steps.Length))
+        .FirstOrDefault(1) - 1) / StepsPerSecond;
 
     /// <summary>Brings a pose nearer to this movement as it is at a moment: 0 is not at all, 1 is completely.</summary>
     public void AddTo(DealerPose pose, float second, float share)
     {
         var step = Math.Clamp(second, 0, Seconds) * StepsPerSecond;
         var (last, way) = ((int)step, step % 1);
-        foreach (var (bone, steps) in Turns) pose.Rotations[bone] = Quaternion.Slerp(pose.Rotations[bone], Quaternion.Slerp(steps[last], steps[Math.Min(last + 1, steps.Length - 1)], way), share);
-        foreach (var (bone, steps) in Shifts) pose.Places[bone] = Vector3.Lerp(pose.Places[bone], Vector3.Lerp(steps[last], steps[Math.Min(last + 1, steps.Length - 1)], way), share);
+        foreach (var (bone, steps) in Turns)
+        {
+            var turn = Quaternion.Slerp(steps[last], steps[Math.Min(last + 1, steps.Length - 1)], way);
+            pose.Rotations[bone] = Quaternion.Slerp(pose.Rotations[bone], turn, share);
+        }
+        foreach (var (bone, steps) in Shifts)
+        {
+            var place = Vector3.Lerp(steps[last], steps[Math.Min(last + 1, steps.Length - 1)], way);
+            pose.Places[bone] = Vector3.Lerp(pose.Places[bone], place, share);
+        }
         foreach (var (bone, steps) in Sizes) pose.Sizes[bone] = share < 0.5f ? pose.Sizes[bone] : steps[last];
     }
 }

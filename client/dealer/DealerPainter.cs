@@ -35,7 +35,8 @@ sealed class DealerPainter
         var (indices, vertices) = (picture.Model.Indices, _vertices);
         for (var i = 0; i < indices.Length; i += 3) _FillTriangle(vertices[indices[i]], vertices[indices[i + 1]], vertices[indices[i + 2]]);
 
-        if (_picture?.PixelSize != size) _picture = new WriteableBitmap(size, new Avalonia.Vector(96, 96), PixelFormats.Bgra8888, AlphaFormat.Premul);
+        if (_picture?.PixelSize != size)
+            _picture = new WriteableBitmap(size, new Avalonia.Vector(96, 96), PixelFormats.Bgra8888, AlphaFormat.Premul);
         using var pixels = _picture.Lock();
         _CopyTo(pixels);
         return _picture;
@@ -66,7 +67,9 @@ sealed class DealerPainter
                 if (weights.Z > 0) bone += bones[(int)joints.Z] * weights.Z + bones[(int)joints.W] * weights.W;
             }
             var place = Vector3.Transform(vertex.Position, bone);
-            var (seen, normal, toEye) = (Vector4.Transform(place, camera), Vector3.Normalize(Vector3.TransformNormal(vertex.Normal, bone)), Vector3.Normalize(eye - place));
+            var seen = Vector4.Transform(place, camera);
+            var normal = Vector3.Normalize(Vector3.TransformNormal(vertex.Normal, bone));
+            var toEye = Vector3.Normalize(eye - place);
             var isAtBack = Vector3.Dot(normal, toEye) < -0.5f;
             _vertices[i] = (
                 new Vector4((1 + seen.X / seen.W) / 2 * _width, (1 - seen.Y / seen.W) / 2 * _height, seen.Z / seen.W, 0),
@@ -78,7 +81,9 @@ sealed class DealerPainter
     static Vector3 _Light(Vector3 eye, Vector3 normal, Vector4 paint, DealerQuality quality)
     {
         var color = new Vector3(paint.X, paint.Y, paint.Z);
-        var light = Vector3.Max(Vector3.Dot(normal, _lamp) * new Vector3(0.78f, 0.85f, 0.87f) + new Vector3(0.22f, 0.15f, 0.13f), Vector3.Zero); // red reaches farthest
+        // red reaches farthest
+        var ofLamp = Vector3.Dot(normal, _lamp) * new Vector3(0.78f, 0.85f, 0.87f) + new Vector3(0.22f, 0.15f, 0.13f);
+        var light = Vector3.Max(ofLamp, Vector3.Zero);
         var fill = quality.HasSideLight ? Math.Max(Vector3.Dot(normal, _window), 0) : 0;
         var ambient = Vector3.Lerp(new Vector3(0.17f, 0.13f, 0.13f), new Vector3(0.24f, 0.27f, 0.38f), normal.Y * 0.5f + 0.5f);
         var lit = color * color * (ambient + light * new Vector3(1.05f, 0.97f, 0.86f) + fill * new Vector3(0.10f, 0.14f, 0.24f));
@@ -108,7 +113,8 @@ sealed class DealerPainter
 
         // only samples whose middle may lie inside
         var half = new Vector4(0.5f);
-        var (least, most) = (Vector4.Min(a.Place, Vector4.Min(b.Place, c.Place)) + half, Vector4.Max(a.Place, Vector4.Max(b.Place, c.Place)) - half);
+        var least = Vector4.Min(a.Place, Vector4.Min(b.Place, c.Place)) + half;
+        var most = Vector4.Max(a.Place, Vector4.Max(b.Place, c.Place)) - half;
         var (left, right) = (Math.Max(0, _ToInt(least.X)), Math.Min(_width - 1, _ToInt(most.X)));
         var (top, bottom) = (Math.Max(0, _ToInt(least.Y)), Math.Min(_height - 1, _ToInt(most.Y)));
         if (left > right || top > bottom) return;
@@ -127,7 +133,8 @@ sealed class DealerPainter
             var isInside = false;
             for (var x = left; x <= right; x += 4, ofB += stepB, ofC += stepC)
             {
-                var inside = Vector128.GreaterThanOrEqual(Vector128.Min(Vector128.Min(ofB, ofC), Vector128<float>.One - ofB - ofC), Vector128<float>.Zero)
+                var leastShare = Vector128.Min(Vector128.Min(ofB, ofC), Vector128<float>.One - ofB - ofC);
+                var inside = Vector128.GreaterThanOrEqual(leastShare, Vector128<float>.Zero)
                     & Vector128.LessThan(_places, Vector128.Create(right - x + 1f));
                 if (inside == Vector128<float>.Zero)
                 {
@@ -144,7 +151,8 @@ sealed class DealerPainter
                     | _ToInts(Vector128.Create(colorAtA.X) + ofB * toB.X + ofC * toC.X) << 16
                     | _ToInts(Vector128.Create(colorAtA.Y) + ofB * toB.Y + ofC * toC.Y) << 8
                     | _ToInts(Vector128.Create(colorAtA.Z) + ofB * toB.Z + ofC * toC.Z);
-                Vector128.ConditionalSelect(isSeen.AsUInt32(), color, Vector128.LoadUnsafe(ref colors, sample)).StoreUnsafe(ref colors, sample);
+                var colorBefore = Vector128.LoadUnsafe(ref colors, sample);
+                Vector128.ConditionalSelect(isSeen.AsUInt32(), color, colorBefore).StoreUnsafe(ref colors, sample);
             }
         }
     }

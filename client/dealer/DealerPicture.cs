@@ -25,7 +25,8 @@ sealed record DealerPicture(DealerModel Model, Matrix4x4[] Bones, DealerView Vie
             foreach (var way in _around)
             {
                 var point = way - Model.Bones[i].ToBone.Translation;
-                if (Vector3.Distance(Vector3.Transform(point, Bones[i]), Vector3.Transform(point, other.Bones[i])) > LeastMove) return false;
+                var (here, there) = (Vector3.Transform(point, Bones[i]), Vector3.Transform(point, other.Bones[i]));
+                if (Vector3.Distance(here, there) > LeastMove) return false;
             }
         }
         return true;

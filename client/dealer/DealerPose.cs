@@ -30,7 +30,9 @@ sealed class DealerPose(DealerModel model)
         var places = new Matrix4x4[model.Bones.Length];
         for (var i = 0; i < places.Length; i++)
         {
-            places[i] = Matrix4x4.CreateScale(Sizes[i]) * Matrix4x4.CreateFromQuaternion(Rotations[i]) * Matrix4x4.CreateTranslation(Places[i]);
+            places[i] = Matrix4x4.CreateScale(Sizes[i])
+                * Matrix4x4.CreateFromQuaternion(Rotations[i])
+                * Matrix4x4.CreateTranslation(Places[i]);
             if (model.Bones[i].Carrier is >= 0 and var carrier) places[i] *= places[carrier];
         }
         for (var i = 0; i < places.Length; i++) places[i] = model.Bones[i].ToBone * places[i];

@@ -21,14 +21,21 @@ sealed class DealerVoice
     public DealerVoice(AssetBundle bundle)
     {
         _bundle = bundle;
-        foreach (var vowel in Vowels.Where(vowel => bundle.Files.Contains($"{Folder}{vowel}.wav"))) _syllables[vowel] = AudioClip.Decode(bundle.Open($"{Folder}{vowel}.wav"));
-        _melody = bundle.Files.Contains($"{Folder}melody.txt") ? [.. Encoding.UTF8.GetString(bundle.Open($"{Folder}melody.txt")).Split(' ').Select(tone => int.Parse(tone, CultureInfo.InvariantCulture))] : [0];
+        foreach (var vowel in Vowels)
+        {
+            var file = $"{Folder}{vowel}.wav";
+            if (bundle.Files.Contains(file)) _syllables[vowel] = AudioClip.Decode(bundle.Open(file));
+        }
+        const string melody = $"{Folder}melody.txt";
+        var tones = bundle.Files.Contains(melody) ? Encoding.UTF8.GetString(bundle.Open(melody)) : "0";
+        _melody = [.. tones.Split(' ').Select(tone => int.Parse(tone, CultureInfo.InvariantCulture))];
     }
 
     /// <summary>A line as somebody has recorded it, in the language that is shown or else in English; null when nobody has.</summary>
     public AudioClip? GetClip(string line, string language)
     {
-        var file = new[] { language, LocalizationHandler.DefaultLanguageCode }.Select(code => $"{Folder}{code}/{line}.ogg").FirstOrDefault(_bundle.Files.Contains);
+        string[] languages = [language, LocalizationHandler.DefaultLanguageCode];
+        var file = languages.Select(code => $"{Folder}{code}/{line}.ogg").FirstOrDefault(_bundle.Files.Contains);
         return file is null ? null : AudioClip.Decode(_bundle.Open(file), line);
     }
 
@@ -53,7 +60,9 @@ sealed class DealerVoice
     {
         List<(char, double)> syllables = [];
         var (time, before) = (0.0, ' ');
-        foreach (var letter in words.ToLowerInvariant().Normalize(NormalizationForm.FormD).Where(letter => CharUnicodeInfo.GetUnicodeCategory(letter) != UnicodeCategory.NonSpacingMark))
+        var letters = words.ToLowerInvariant().Normalize(NormalizationForm.FormD)
+            .Where(letter => CharUnicodeInfo.GetUnicodeCategory(letter) != UnicodeCategory.NonSpacingMark);
+        foreach (var letter in letters)
         {
             var vowel = letter == 'y' ? 'i' : char.IsAsciiDigit(letter) ? Vowels[letter % Vowels.Length] : letter;
             if (Vowels.Contains(vowel) && !Vowels.Contains(before))

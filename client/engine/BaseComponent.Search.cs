@@ -38,8 +38,8 @@ partial class BaseComponent
     {
         if (onlyShown && !control.IsVisible) yield break;
         yield return control;
-        var inside = control.GetVisualChildren().Concat(control.GetLogicalChildren().Where(child => child is Control apart && apart.GetVisualParent() is null));
-        foreach (var child in inside.OfType<Control>().ToArray())
+        var apart = control.GetLogicalChildren().OfType<Control>().Where(child => child.GetVisualParent() is null);
+        foreach (var child in control.GetVisualChildren().OfType<Control>().Concat(apart).ToArray())
             foreach (var found in _SelfAndInside(child, onlyShown)) yield return found;
     }
 

@@ -9,5 +9,6 @@ static class LookFile
 {
     /// <param name="path">From the folder of the client: table/PokerSeatItem.axaml.</param>
     [UnconditionalSuppressMessage("Trimming", "IL2026", Justification = "All of the game's own code is kept.")]
-    public static ResourceDictionary Read(string path) => (ResourceDictionary)AvaloniaXamlLoader.Load(new Uri($"avares://Quillmoor/{path}"));
+    public static ResourceDictionary Read(string path) =>
+        (ResourceDictionary)AvaloniaXamlLoader.Load(new Uri($"avares://Quillmoor/{path}"));
 }

@@ -8,15 +8,16 @@ partial class SoundController
 
     string? _musicName, _nextMusic;
     CancellationTokenSource _musicTime = new();
-    bool _isMusicFading;
 
     /// <summary>What is heard now; none while it is still being read.</summary>
     internal Voice? Music { get; private set; }
 
+    bool IsMusicFading => Music is { IsStopping: true };
+
     public void PlayBackgroundMusic(string clipName)
     {
         if (!User.instance.settings.enableBackgroundMusic || UIController.IsTableOpen || IsVoiceChatPlaying()) return;
-        if (_isMusicFading)
+        if (IsMusicFading)
         {
             _nextMusic = clipName;
         }
@@ -35,7 +36,7 @@ partial class SoundController
 
     public void StopBackgroundSounds(double fadeTime)
     {
-        if (_isMusicFading || _musicName == null) return;
+        if (IsMusicFading || _musicName == null) return;
         if (Music == null || fadeTime <= 0)
         {
             Music?.Stop();
@@ -43,7 +44,6 @@ partial class SoundController
             return;
         }
 
-        _isMusicFading = true;
         Music.Stop(fadeTime);
         MainSteps.Run(async life =>
         {
@@ -69,13 +69,12 @@ partial class SoundController
         // a wait to the end of the piece would keep its samples, some 20 MB, long after it was stopped
         _musicTime = new CancellationTokenSource();
         await GameClock.Main.Real.Wait(clip.Duration, _musicTime.Token);
-        if (!_isMusicFading) _EndMusic();
+        if (!IsMusicFading) _EndMusic();
     }
 
     void _EndMusic()
     {
         var next = _nextMusic;
-        _isMusicFading = false;
         _musicTime.Cancel();
         Music = null;
         _musicName = _nextMusic = null;

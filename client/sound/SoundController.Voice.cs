@@ -8,15 +8,14 @@ partial class SoundController
     readonly Dictionary<string, double> _voiceClipProgress = [];
 
     Voice? _voice;
-    string? _currentlyPlayingVoiceID;
-    bool _isVoicePaused, _isWatchingVoice;
+    bool _isWatchingVoice;
 
     public enum PlaybackMode { Pause = 0, Resume = 1 }
 
     public bool IsVoiceChatPlayingInRoom { get; private set; }
 
     /// <summary>The message that was started last, until it has been heard.</summary>
-    public string? CurrentlyPlayingVoiceID => _currentlyPlayingVoiceID;
+    public string? CurrentlyPlayingVoiceID { get; private set; }
 
     /// <summary>Begins to listen to the player.</summary>
     /// <returns>None without a microphone.</returns>
@@ -37,8 +36,7 @@ partial class SoundController
             if (_voice == voice) _voice = null;
         });
         if (voiceId != null) voice.Position = _voiceClipProgress.GetValueOrDefault(voiceId);
-        _currentlyPlayingVoiceID = voiceId;
-        _isVoicePaused = false;
+        CurrentlyPlayingVoiceID = voiceId;
         IsVoiceChatPlayingInRoom = playingInRoom;
         _WatchVoice();
         return voice;
@@ -59,13 +57,11 @@ partial class SoundController
         {
             case PlaybackMode.Resume:
                 _voice.Resume();
-                _isVoicePaused = false;
                 _WatchVoice();
                 break;
             case PlaybackMode.Pause:
                 _KeepProgress();
                 _voice.Pause();
-                _isVoicePaused = true;
                 break;
             default:
                 Util.LogError("Invalid mode for PauseOrResumeAudio");
@@ -77,14 +73,14 @@ partial class SoundController
     public void ClearVoiceProgress(string voiceId)
     {
         _voiceClipProgress.Remove(voiceId);
-        if (_currentlyPlayingVoiceID != voiceId) return;
-        _currentlyPlayingVoiceID = null;
+        if (CurrentlyPlayingVoiceID != voiceId) return;
+        CurrentlyPlayingVoiceID = null;
         IsVoiceChatPlayingInRoom = false;
     }
 
     public bool IsVoiceChatPaused(string voiceId) => _voiceClipProgress.ContainsKey(voiceId);
 
-    public bool IsVoiceChatPlaying() => _voice != null && !_isVoicePaused;
+    public bool IsVoiceChatPlaying() => _voice is { IsPaused: false };
 
     public Voice? GetCurrentVoiceChatAudioSource() => _voice;
 
@@ -93,7 +89,7 @@ partial class SoundController
 
     void _KeepProgress()
     {
-        if (!string.IsNullOrEmpty(_currentlyPlayingVoiceID)) _voiceClipProgress[_currentlyPlayingVoiceID] = _voice!.Position;
+        if (!string.IsNullOrEmpty(CurrentlyPlayingVoiceID)) _voiceClipProgress[CurrentlyPlayingVoiceID] = _voice!.Position;
     }
 
     void _WatchVoice()

@@ -113,8 +113,8 @@ public sealed partial class SoundController
         _voiceClipProgress.Clear();
         _musicTime.Cancel();
         Music = _voice = null;
-        _musicName = _nextMusic = _currentlyPlayingVoiceID = null;
-        _isMusicFading = _isVoicePaused = _isWatchingVoice = IsVoiceChatPlayingInRoom = IsRecording = false;
+        _musicName = _nextMusic = CurrentlyPlayingVoiceID = null;
+        _isWatchingVoice = IsVoiceChatPlayingInRoom = IsRecording = false;
     }
 
     static bool _IsOn(string? audioType)

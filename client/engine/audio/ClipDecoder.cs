@@ -66,7 +66,12 @@ static unsafe class ClipDecoder
 
     static (short[] Samples, int Channels) _ToMixerFormat(SDL_AudioSpec format, ReadOnlySpan<byte> data)
     {
-        var wanted = new SDL_AudioSpec { format = SDL_AudioFormat.SDL_AUDIO_S16LE, channels = Math.Min(format.channels, 2), freq = Mixer.SampleRate };
+        var wanted = new SDL_AudioSpec
+        {
+            format = SDL_AudioFormat.SDL_AUDIO_S16LE,
+            channels = Math.Min(format.channels, 2),
+            freq = Mixer.SampleRate,
+        };
         if (format.freq * MostSamplesPerByte < wanted.freq) throw new InvalidDataException($"No sound has {format.freq} samples a second.");
         if ((format.format, format.channels, format.freq) == (wanted.format, wanted.channels, wanted.freq))
             return (MemoryMarshal.Cast<byte, short>(data).ToArray(), format.channels);

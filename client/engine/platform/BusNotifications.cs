@@ -34,7 +34,8 @@ sealed class BusNotifications(string? address = null) : INotificationService
         try
         {
             var bus = await (_bus ??= _Open(place)).WaitAsync(_longestWait);
-            _shown[await bus.CallMethodAsync(_Write(bus, title, text), (reply, _) => reply.GetBodyReader().ReadUInt32()).WaitAsync(_longestWait)] = onPressed;
+            var number = bus.CallMethodAsync(_Write(bus, title, text), (reply, _) => reply.GetBodyReader().ReadUInt32());
+            _shown[await number.WaitAsync(_longestWait)] = onPressed;
             return true;
         }
         catch (Exception e) when (e is DBusExceptionBase or TimeoutException or IOException)

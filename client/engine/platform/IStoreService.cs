@@ -10,7 +10,9 @@ public sealed record StoreProduct(string Id, decimal Price, string PriceText, st
 /// <summary>The platform's store: it takes the player's money and hands out receipts.</summary>
 public interface IStoreService
 {
-    /// <summary>Ends with true when the products can be bought. From then on the listener gets all purchases that the store still holds.</summary>
+    /// <summary>
+    /// Ends with true when the products can be bought. From then on the listener gets all purchases that the store still holds.
+    /// </summary>
     Task<bool> Connect(IReadOnlyCollection<string> productIds, IStoreListener listener);
 
     /// <summary>Null when it isn't sold here.</summary>

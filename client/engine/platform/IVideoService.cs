@@ -15,7 +15,9 @@ public interface IVideoService
     /// <summary>Raised for every video that is shown.</summary>
     event Action<VideoImpression>? Shown;
 
-    /// <summary>Whether videos may be chosen by what the player likes. It hears this before it starts, and whenever he has changed his mind.</summary>
+    /// <summary>
+    /// Whether videos may be chosen by what the player likes. It hears this before it starts, and whenever he has changed his mind.
+    /// </summary>
     void SetConsent(bool hasConsent);
 
     /// <summary>Ends with true when videos can be asked for.</summary>

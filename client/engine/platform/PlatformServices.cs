@@ -69,7 +69,8 @@ public static class PlatformServices
     public static IAppEventService? AppEvents { get; set; }
 
     /// <summary>The link that has opened the game, or the latest that reached it. Null once it has been read.</summary>
-    public static string? LaunchLink { get; set; } = Environment.GetCommandLineArgs().Skip(1).FirstOrDefault(argument => argument.Contains("://"));
+    public static string? LaunchLink { get; set; } =
+        Environment.GetCommandLineArgs().Skip(1).FirstOrDefault(argument => argument.Contains("://"));
 
     /// <summary>What the desktop store gives along at the start.</summary>
     public static Func<JsonObject?> StoreLaunchParams { get; set; } = () => null;

@@ -30,8 +30,9 @@ sealed unsafe partial class SharedFrames : IFramebufferPlatformSurface
     /// <summary>Changes how a window comes to the screen, if it is drawn without OpenGL there. It must not have been drawn yet.</summary>
     public static void Use(Window window)
     {
-        if (OperatingSystem.IsLinux() && window.PlatformImpl?.Surfaces is [IFramebufferPlatformSurface sent, ..] surfaces && window.TryGetPlatformHandle() is { HandleDescriptor: "XID" } handle)
-            surfaces[0] = new SharedFrames(sent, handle.Handle);
+        if (!OperatingSystem.IsLinux()) return;
+        if (window.PlatformImpl?.Surfaces is not [IFramebufferPlatformSurface sent, ..] surfaces) return;
+        if (window.TryGetPlatformHandle() is { HandleDescriptor: "XID" } handle) surfaces[0] = new SharedFrames(sent, handle.Handle);
     }
 
     /// <summary>A screen on another machine can't read this one's memory: there the frames are sent, as ever.</summary>
@@ -53,7 +54,9 @@ sealed unsafe partial class SharedFrames : IFramebufferPlatformSurface
         _ = XSync(_display, 0); // the last frame has been read
         properties = new FramebufferLockProperties(PreviousFrameIsRetained: scene.Size == _size);
         if (scene.Size != _size && !_Share(scene.Size)) throw new OutOfMemoryException("There is no room for a frame.");
-        return new LockedFramebuffer(_segment->Address, _size, _size.Width * BytesPerPixel, new Avalonia.Vector(96, 96), PixelFormat.Bgra8888, AlphaFormat.Premul, _Show);
+        return new LockedFramebuffer(
+            _segment->Address, _size, _size.Width * BytesPerPixel, new Avalonia.Vector(96, 96),
+            PixelFormat.Bgra8888, AlphaFormat.Premul, _Show);
     }
 
     void _Show()
@@ -128,16 +131,20 @@ sealed unsafe partial class SharedFrames : IFramebufferPlatformSurface
 
     [LibraryImport(Screen)] private static partial nint XOpenDisplay(nint name);
     [LibraryImport(Screen)] private static partial nint XCreateGC(nint display, nint window, nuint mask, nint values);
-    [LibraryImport(Screen)] private static partial int XGetGeometry(nint display, nint window, out nint root, out int x, out int y, out uint width, out uint height, out uint border, out uint depth);
+    [LibraryImport(Screen)] private static partial int XGetGeometry(
+        nint display, nint window, out nint root, out int x, out int y, out uint width, out uint height, out uint border, out uint depth);
     [LibraryImport(Screen)] private static partial int XSync(nint display, int discard);
     [LibraryImport(Screen)] private static partial int XFlush(nint display);
     [LibraryImport(Screen)] private static partial int XFree(nint data);
-    [LibraryImport(Screen)] private static partial delegate* unmanaged[Cdecl]<nint, nint, int> XSetErrorHandler(delegate* unmanaged[Cdecl]<nint, nint, int> handler);
+    [LibraryImport(Screen)] private static partial delegate* unmanaged[Cdecl]<nint, nint, int> XSetErrorHandler(
+        delegate* unmanaged[Cdecl]<nint, nint, int> handler);
     [LibraryImport(Extensions)] private static partial int XShmQueryExtension(nint display);
     [LibraryImport(Extensions)] private static partial int XShmAttach(nint display, nint segment);
     [LibraryImport(Extensions)] private static partial int XShmDetach(nint display, nint segment);
-    [LibraryImport(Extensions)] private static partial nint XShmCreateImage(nint display, nint visual, uint depth, int format, nint data, nint segment, uint width, uint height);
-    [LibraryImport(Extensions)] private static partial int XShmPutImage(nint display, nint window, nint brush, nint image, int fromX, int fromY, int x, int y, uint width, uint height, int tells);
+    [LibraryImport(Extensions)] private static partial nint XShmCreateImage(
+        nint display, nint visual, uint depth, int format, nint data, nint segment, uint width, uint height);
+    [LibraryImport(Extensions)] private static partial int XShmPutImage(
+        nint display, nint window, nint brush, nint image, int fromX, int fromY, int x, int y, uint width, uint height, int tells);
     [LibraryImport(System)] private static partial int shmget(int key, nuint size, int options);
     [LibraryImport(System)] private static partial nint shmat(int id, nint address, int options);
     [LibraryImport(System)] private static partial int shmdt(nint address);

@@ -15,7 +15,10 @@ sealed partial class SystemScreen : IScreenPower
 {
     const uint Continuous = 0x80000000, DisplayRequired = 2;
 
-    public IDisposable KeepOn() => OperatingSystem.IsWindows() ? new WindowsRequest() : OperatingSystem.IsLinux() ? new BusRequest() : new NoRequest();
+    public IDisposable KeepOn() =>
+        OperatingSystem.IsWindows() ? new WindowsRequest()
+        : OperatingSystem.IsLinux() ? new BusRequest()
+        : new NoRequest();
 
     [LibraryImport("kernel32.dll", EntryPoint = "SetThreadExecutionState")]
     private static partial uint _SetThreadExecutionState(uint flags);
