@@ -11,7 +11,8 @@ public static class JsonFields
     public static long Long(this JsonObject data, string key, long present) => ToLong(data[key]) ?? present;
 
     /// <summary>A number too large for the field keeps its low 32 bits.</summary>
-    public static int Int(this JsonObject data, string key, int present) => ToLong(data[key]) is { } value ? unchecked((int)value) : present;
+    public static int Int(this JsonObject data, string key, int present) =>
+        ToLong(data[key]) is { } value ? unchecked((int)value) : present;
 
     public static double Double(this JsonObject data, string key, double present) => ToDouble(data[key]) ?? present;
 
@@ -39,18 +40,21 @@ public static class JsonFields
         if (value.TryGetValue(out long whole)) return whole;
         if (value.TryGetValue(out int small)) return small;
         if (value.TryGetValue(out float single)) return single;
-        return value.TryGetValue(out string? text) && double.TryParse(text, NumberStyles.Float, CultureInfo.InvariantCulture, out real) ? real : null;
+        if (!value.TryGetValue(out string? text)) return null;
+        return double.TryParse(text, NumberStyles.Float, CultureInfo.InvariantCulture, out real) ? real : null;
     }
 
     /// <summary>The elements that are whole numbers, whether they come as numbers or as text.</summary>
-    public static IEnumerable<int> ToInts(this JsonArray array) => array.Select(ToLong).OfType<long>().Select(number => unchecked((int)number));
+    public static IEnumerable<int> ToInts(this JsonArray array) =>
+        array.Select(ToLong).OfType<long>().Select(number => unchecked((int)number));
 
     /// <summary>The members of an object whose keys are numbers, such as seats.</summary>
     public static IEnumerable<(int Key, JsonNode? Value)> Numbered(this JsonObject data)
     {
         foreach (var (key, value) in data)
         {
-            if (int.TryParse(key, NumberStyles.AllowLeadingSign, CultureInfo.InvariantCulture, out var number)) yield return (number, value);
+            if (int.TryParse(key, NumberStyles.AllowLeadingSign, CultureInfo.InvariantCulture, out var number))
+                yield return (number, value);
         }
     }
 }

@@ -20,7 +20,10 @@ sealed class LocalFiles(string folder)
 
     public string Folder => folder;
 
-    /// <summary>What a key is called in the folder and in the log. A key with a login in it, which is secret and can be long, is cut and numbered.</summary>
+    /// <summary>
+    /// What a key is called in the folder and in the log. A key with a login in it, which is secret and can be long, is cut and
+    /// numbered.
+    /// </summary>
     public static string NameOf(string key) => key.Split(':') is [var start, _, ..]
         ? $"{Uri.EscapeDataString(start)}-{Convert.ToHexStringLower(SHA256.HashData(Encoding.UTF8.GetBytes(key)))}"
         : Uri.EscapeDataString(key);

@@ -74,7 +74,9 @@ public sealed class LocalStore
         _files.Write(key, text);
     }
 
-    /// <summary>Stores what must not be lost, such as a receipt, and returns when it is on the disk; false when the disk refuses it.</summary>
+    /// <summary>
+    /// Stores what must not be lost, such as a receipt, and returns when it is on the disk; false when the disk refuses it.
+    /// </summary>
     public bool TryKeep(string key, JsonObject? value)
     {
         SetValue(key, value);

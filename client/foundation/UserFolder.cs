@@ -50,7 +50,8 @@ public static class UserFolder
         try
         {
             Create(folder);
-            using var file = new FileStream(place, FileMode.Create, FileAccess.Write, FileShare.None, bufferSize: 0, FileOptions.DeleteOnClose);
+            using var file = new FileStream(
+                place, FileMode.Create, FileAccess.Write, FileShare.None, bufferSize: 0, FileOptions.DeleteOnClose);
             file.Write(new byte[64 * 1024]);
             return null;
         }

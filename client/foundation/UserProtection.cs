@@ -13,8 +13,11 @@ static partial class UserProtection
     const string Mark = "protected:";
     const int NeverAsk = 1;
 
-    public static string Lock(string text) =>
-        OperatingSystem.IsWindows() && _Call(Encoding.UTF8.GetBytes(text), isLocking: true) is { } locked ? Mark + Convert.ToBase64String(locked) : text;
+    public static string Lock(string text)
+    {
+        if (!OperatingSystem.IsWindows()) return text;
+        return _Call(Encoding.UTF8.GetBytes(text), isLocking: true) is { } locked ? Mark + Convert.ToBase64String(locked) : text;
+    }
 
     /// <summary>The text, or null when another user or computer has locked it.</summary>
     public static string? Unlock(string text)
@@ -47,11 +50,13 @@ static partial class UserProtection
 
     [LibraryImport("crypt32.dll", EntryPoint = "CryptProtectData")]
     [return: MarshalAs(UnmanagedType.Bool)]
-    private static partial bool _CryptProtectData(in Blob data, nint description, nint entropy, nint reserved, nint prompt, int flags, out Blob result);
+    private static partial bool _CryptProtectData(
+        in Blob data, nint description, nint entropy, nint reserved, nint prompt, int flags, out Blob result);
 
     [LibraryImport("crypt32.dll", EntryPoint = "CryptUnprotectData")]
     [return: MarshalAs(UnmanagedType.Bool)]
-    private static partial bool _CryptUnprotectData(in Blob data, nint description, nint entropy, nint reserved, nint prompt, int flags, out Blob result);
+    private static partial bool _CryptUnprotectData(
+        in Blob data, nint description, nint entropy, nint reserved, nint prompt, int flags, out Blob result);
 
     struct Blob
     {

@@ -18,14 +18,17 @@ public static partial class Util
 
     /// <summary>The content of a file, or nothing when it has another format.</summary>
     /// <exception cref="CryptographicException">The file is damaged or the key is wrong.</exception>
-    public static byte[] AES_Decrypt(byte[] storeBytes, string key, string formatID) => _Decrypt(storeBytes, key, formatID, PaddingMode.PKCS7);
+    public static byte[] AES_Decrypt(byte[] storeBytes, string key, string formatID) =>
+        _Decrypt(storeBytes, key, formatID, PaddingMode.PKCS7);
 
     /// <summary>Fills the last block with zeros, which stay there when the file is read.</summary>
-    public static byte[] Rijndael_Encrypt(byte[] bytes, string key, string formatID = "") => _Encrypt(bytes, key, formatID, PaddingMode.Zeros);
+    public static byte[] Rijndael_Encrypt(byte[] bytes, string key, string formatID = "") =>
+        _Encrypt(bytes, key, formatID, PaddingMode.Zeros);
 
     /// <summary>The content of a file with the zeros that fill its last block, or nothing when it has another format.</summary>
     /// <exception cref="CryptographicException">The file is damaged.</exception>
-    public static byte[] Rijndael_Decrypt(byte[] storeBytes, string key, string formatID) => _Decrypt(storeBytes, key, formatID, PaddingMode.Zeros);
+    public static byte[] Rijndael_Decrypt(byte[] storeBytes, string key, string formatID) =>
+        _Decrypt(storeBytes, key, formatID, PaddingMode.Zeros);
 
     /// <summary>A step that deciphers a file in the background. It calls back with nothing when that fails.</summary>
     public static async Task Rijndael_Decrypt_Async(byte[] storeBytes, string key, string formatID, Action<byte[]> callback)

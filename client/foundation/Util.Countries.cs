@@ -8,6 +8,7 @@ public static partial class Util
     public static string GetCountryFlagEmojiFromCode(string? countryCode)
     {
         var code = countryCode?.ToUpperInvariant() ?? "";
-        return Countries.Find(code) == null ? "" : string.Concat(code.Select(letter => char.ConvertFromUtf32(FirstFlagLetter + letter - 'A')));
+        if (Countries.Find(code) == null) return "";
+        return string.Concat(code.Select(letter => char.ConvertFromUtf32(FirstFlagLetter + letter - 'A')));
     }
 }

@@ -8,7 +8,8 @@ public static partial class Util
     /// <param name="openHandStrengthInfos">The hands that are shown at the table: kind "h", strength "hstr", cards "crds".</param>
     /// <param name="winningCards">The cards that make the hand.</param>
     /// <param name="tableCards">The cards on the board.</param>
-    public static string GetPokerHandSummary(int handId, float handStrength, JsonArray? openHandStrengthInfos, JsonArray winningCards, JsonArray tableCards)
+    public static string GetPokerHandSummary(
+        int handId, float handStrength, JsonArray? openHandStrengthInfos, JsonArray winningCards, JsonArray tableCards)
     {
         var rivals = _FindRivals(handId, handStrength, openHandStrengthInfos ?? []);
         foreach (var cards in rivals) SortCards(cards, handId);

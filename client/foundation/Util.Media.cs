@@ -15,7 +15,8 @@ public static partial class Util
     /// <summary>The address of a content file, made for this platform if there is one.</summary>
     /// <param name="data">The settings of an item.</param>
     /// <param name="propertyName">The setting with the file's path.</param>
-    public static string? GetProperyAssetBundleCheck(JsonObject data, string propertyName) => AddressOfMedia(FindMediaPath(data, propertyName));
+    public static string? GetProperyAssetBundleCheck(JsonObject data, string propertyName) =>
+        AddressOfMedia(FindMediaPath(data, propertyName));
 
     /// <summary>The address of a content file on the present server.</summary>
     internal static string? AddressOfMedia(string? path) => path == null ? null : $"{__Config.mediaPath}/{path}";
@@ -45,10 +46,13 @@ public static partial class Util
         item?.data["C"].Text("m") is { } path ? $"{__Config.mediaPath}/{path}" : "";
 
     /// <summary>The key of a package, made for this platform if there is one; null when the item names none.</summary>
-    public static string? GetAssetBundleUrl(Items.ItemConf? bundleItem) =>
-        (bundleItem?.data["C"].Text("asb" + __Config.buildTargetPostFix) ?? bundleItem?.data["C"].Text("asb")) is not { Length: > 0 } path ? null
-        : path.StartsWith(AssetBundles.Local, StringComparison.Ordinal) ? path
-        : $"{__Config.mediaPath}/{path}";
+    public static string? GetAssetBundleUrl(Items.ItemConf? bundleItem)
+    {
+        var settings = bundleItem?.data["C"];
+        var path = settings.Text("asb" + __Config.buildTargetPostFix) ?? settings.Text("asb");
+        if (string.IsNullOrEmpty(path)) return null;
+        return path.StartsWith(AssetBundles.Local, StringComparison.Ordinal) ? path : $"{__Config.mediaPath}/{path}";
+    }
 
     /// <summary>Orders items by their setting "o", highest first.</summary>
     public static int FnItemsSortByOrder(Items.ItemConf a, Items.ItemConf b) => _Order(b).CompareTo(_Order(a));

@@ -15,7 +15,8 @@ public static partial class Util
     }
 
     /// <summary>Whether anything can be bought for real money here.</summary>
-    public static bool IsPlatformStorePurchasable() => PlatformServices.Store is not null || (__Config.platform == "web" && PlatformServices.Payments is not null);
+    public static bool IsPlatformStorePurchasable() =>
+        PlatformServices.Store is not null || (__Config.platform == "web" && PlatformServices.Payments is not null);
 
     public static bool CanDownloadExteranlLink() => !_IsInstantGame;
 
@@ -27,8 +28,13 @@ public static partial class Util
 
     public static void CopyToSystemClipboard(string message)
     {
-        if (__Config.platform == "web") PlatformServices.Page?.Send(new() { ["action"] = "CopyToClipboard", ["data"] = new JsonObject { ["value"] = message } });
-        else PlatformServices.Clipboard.Copy(message);
+        if (__Config.platform != "web")
+        {
+            PlatformServices.Clipboard.Copy(message);
+            return;
+        }
+        var data = new JsonObject { ["value"] = message };
+        PlatformServices.Page?.Send(new() { ["action"] = "CopyToClipboard", ["data"] = data });
     }
 
     /// <summary>Hands the text that was copied inside the game to the system.</summary>

@@ -54,12 +54,18 @@ public static partial class Util
     }
 
     /// <summary>Turns the escapes of a name from a social network into the characters they stand for.</summary>
-    public static string ConvertUTFtoUnicode(string text, UTFEncodeFormat encodeFormat) =>
-        (encodeFormat == UTFEncodeFormat.UTF8 ? _ByteEscape() : _CharacterEscape()).Replace(text,
-            escape => ((char)ushort.Parse(escape.Groups[1].Value, NumberStyles.AllowHexSpecifier, CultureInfo.InvariantCulture)).ToString());
+    public static string ConvertUTFtoUnicode(string text, UTFEncodeFormat encodeFormat)
+    {
+        var escapes = encodeFormat == UTFEncodeFormat.UTF8 ? _ByteEscape() : _CharacterEscape();
+        return escapes.Replace(text, escape =>
+            ((char)ushort.Parse(escape.Groups[1].Value, NumberStyles.AllowHexSpecifier, CultureInfo.InvariantCulture)).ToString());
+    }
 
-    public static bool IsFirstWordHindi(string text) =>
-        text.Split(' ', StringSplitOptions.RemoveEmptyEntries).FirstOrDefault()?.Any(character => character is >= '\u0900' and <= '\u097f') == true;
+    public static bool IsFirstWordHindi(string text)
+    {
+        var words = text.Split(' ', StringSplitOptions.RemoveEmptyEntries);
+        return words is [var first, ..] && first.Any(character => character is >= '\u0900' and <= '\u097f');
+    }
 
     /// <summary>The message as it is sent. The screen shapes every script by itself, Hindi too.</summary>
     public static string ConvertMessageToTextRenderSupport(string message) => message;

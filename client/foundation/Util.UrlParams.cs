@@ -18,7 +18,9 @@ public static partial class Util
         return isThere ? value : defVal;
     }
 
-    /// <summary>Adds the parameters of a link, or without one those of the page around the game. What else opens the game is looked at first.</summary>
+    /// <summary>
+    /// Adds the parameters of a link, or without one those of the page around the game. What else opens the game is looked at first.
+    /// </summary>
     public static void ParseUpdateUrlParams(string? url)
     {
         _urlParams ??= [];

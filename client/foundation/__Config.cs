@@ -7,7 +7,10 @@ public enum ConfigModes
     Live = 2,
 }
 
-/// <summary>What a build and its deployment fix. Links, ids and keys come from <see cref="DeploymentSettings"/>; an empty one turns its service off.</summary>
+/// <summary>
+/// What a build and its deployment fix. Links, ids and keys come from <see cref="DeploymentSettings"/>; an empty one turns its
+/// service off.
+/// </summary>
 public static class __Config
 {
     public const string iOSMinVersionForATT = "14.5";
@@ -104,8 +107,12 @@ public static class __Config
     }
 
     /// <summary>Where a content file is now: a server that comes back at another address takes its files along.</summary>
-    public static string FindMedia(string url) =>
-        mediaPath.Length > 0 && _formerMediaPaths.FirstOrDefault(former => url.StartsWith(former + "/", StringComparison.Ordinal)) is { } old ? mediaPath + url[old.Length..] : url;
+    public static string FindMedia(string url)
+    {
+        if (mediaPath.Length == 0) return url;
+        var old = _formerMediaPaths.FirstOrDefault(former => url.StartsWith(former + "/", StringComparison.Ordinal));
+        return old is null ? url : mediaPath + url[old.Length..];
+    }
 
     static void _SetPlatform()
     {

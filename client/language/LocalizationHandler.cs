@@ -39,7 +39,8 @@ public static partial class LocalizationHandler
     public static string CurrentLanguage { get; private set; } = DefaultLanguage;
 
     /// <summary>Writes days and times as the player's language does; numbers are the same everywhere.</summary>
-    public static CultureInfo Calendar => CultureInfo.GetCultureInfo(AvailableLanguages.Values.FirstOrDefault(language => language.name == CurrentLanguage)?.code ?? DefaultLanguageCode);
+    public static CultureInfo Calendar => CultureInfo.GetCultureInfo(
+        AvailableLanguages.Values.FirstOrDefault(language => language.name == CurrentLanguage)?.code ?? DefaultLanguageCode);
 
     /// <summary>Chooses the language at the start: the player's own, or else the device's.</summary>
     public static void Init()
@@ -59,7 +60,8 @@ public static partial class LocalizationHandler
         _Fill(GetLocaleByKey(term), parameters);
 
     /// <summary>A text that the catalogue holds by itself, such as what is written to invited friends; "" when it isn't there.</summary>
-    public static string GetLanguage(string name) => Items.instance.GetLanguageItem(name) is { } text ? GetLocaleDynaConf(text, "v").Replace("\\n", "\n") : "";
+    public static string GetLanguage(string name) =>
+        Items.instance.GetLanguageItem(name) is { } text ? GetLocaleDynaConf(text, "v").Replace("\\n", "\n") : "";
 
     /// <summary>A text of a catalogue item: its name ("n"), description ("d"), button text ("bt") or another one.</summary>
     public static string GetLocaleDynaConf(Items.ItemConf item, string property, IReadOnlyDictionary<string, string?>? parameters = null)
@@ -107,8 +109,9 @@ public static partial class LocalizationHandler
     {
         if (LocalStore.instance.GetLocalSetting(LanguageSetting, "") is not (null or "")) return;
         var (device, country) = (GetDeviceLanguage(), User.instance.info.countryCodeReal);
-        var isSuggested = AvailableLanguages.Values.Any(language => language.code != DefaultLanguageCode && TextLibrary.Exists(language.code)
-            && (language.name == device || language.countryCodes.Contains(country)));
+        var isSuggested = AvailableLanguages.Values
+            .Where(language => language.code != DefaultLanguageCode && TextLibrary.Exists(language.code))
+            .Any(language => language.name == device || language.countryCodes.Contains(country));
         if (isSuggested) Util.LazyExec("ShowSwitchLanguageWindow", 0.1, UIController.ShowSwitchLanguageWindow);
     }
 

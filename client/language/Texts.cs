@@ -11,7 +11,10 @@ public static class Texts
     /// <summary>
     /// The text of a term in the player's language. Values take the named places in it: Term("common/time_ago", ("time", time)).
     /// </summary>
-    public static string Term(string term, params (string Name, object? Value)[] values) => values.Length == 0
-        ? LocalizationHandler.GetLocaleByKey(term)
-        : LocalizationHandler.GetLocaleWithParams(term, values.ToDictionary(value => value.Name, value => Convert.ToString(value.Value, CultureInfo.InvariantCulture)));
+    public static string Term(string term, params (string Name, object? Value)[] values)
+    {
+        if (values.Length == 0) return LocalizationHandler.GetLocaleByKey(term);
+        var texts = values.ToDictionary(value => value.Name, value => Convert.ToString(value.Value, CultureInfo.InvariantCulture));
+        return LocalizationHandler.GetLocaleWithParams(term, texts);
+    }
 }

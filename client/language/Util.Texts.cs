@@ -20,7 +20,9 @@ public static partial class Util
         return num > 0 ? Term($"common/ordinal_{ending}", ("number", num)) : $"{num}";
     }
 
-    /// <summary>A number of things with the word for one or for several of them, like "1 win" and "1.2K points". In French none is one, too.</summary>
+    /// <summary>
+    /// A number of things with the word for one or for several of them, like "1 win" and "1.2K points". In French none is one, too.
+    /// </summary>
     public static string Count(long number, string one, string several) =>
         Term(IsOne(number) ? one : several, ("count", FormatNumber(number)));
 
@@ -95,7 +97,13 @@ public static partial class Util
     /// <summary>"3d" as the player's language writes it.</summary>
     static string _Translate(string duration)
     {
-        var unit = duration[^1] switch { 'd' => duration == "1d" ? "common/time_day" : "common/time_days", 'h' => "common/time_hours", 'm' => "common/time_minutes", _ => "common/time_seconds" };
+        var unit = duration[^1] switch
+        {
+            'd' => duration == "1d" ? "common/time_day" : "common/time_days",
+            'h' => "common/time_hours",
+            'm' => "common/time_minutes",
+            _ => "common/time_seconds",
+        };
         return Term(unit, ("count", duration[..^1]));
     }
 }

@@ -34,7 +34,8 @@ public static partial class AssetBundles
         : key.StartsWith(Local, StringComparison.Ordinal) && IsLocalAssetBundleAvailable(_NameOf(key)) ? _PathOf(_NameOf(key)) : null;
 
     /// <summary>Forgets a package that nobody needs now.</summary>
-    public static void RemoveFromCache(string key) => Assets.RemoveFromCache(key.StartsWith(Local, StringComparison.Ordinal) ? _AddressOf(key) : key);
+    public static void RemoveFromCache(string key) =>
+        Assets.RemoveFromCache(key.StartsWith(Local, StringComparison.Ordinal) ? _AddressOf(key) : key);
 
     /// <summary>Runs off the UI thread.</summary>
     /// <param name="content">What arrived.</param>
@@ -48,7 +49,8 @@ public static partial class AssetBundles
         return new AssetBundle(Util.Rijndael_Decrypt(content, key, encriptionFormatIDV2));
     }
 
-    public static string GetEncryptedFormat(byte[] content) => Encoding.UTF8.GetString(content.AsSpan(0, Math.Min(content.Length, encriptionFormatIDV2.Length)));
+    public static string GetEncryptedFormat(byte[] content) =>
+        Encoding.UTF8.GetString(content.AsSpan(0, Math.Min(content.Length, encriptionFormatIDV2.Length)));
 
     static string _NameOf(string key) => key[Local.Length..];
 

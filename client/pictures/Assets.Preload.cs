@@ -3,7 +3,8 @@ namespace Quillmoor.Pictures;
 // Files that a window or table needs are fetched before it is shown.
 partial class Assets
 {
-    public static void PreloadAsset(string url, Action<bool> callback, bool showLoader = false) => PreloadAssets([url], callback, showLoader);
+    public static void PreloadAsset(string url, Action<bool> callback, bool showLoader = false) =>
+        PreloadAssets([url], callback, showLoader);
 
     /// <summary>Calls back with true when all files are there, with false when the player doesn't want to wait for them.</summary>
     public static void PreloadAssets(IReadOnlyList<string>? urls, Action<bool> callback, bool showLoader = false)

@@ -40,7 +40,8 @@ partial class Assets
                 var (right, down) = (i % size.Width - x, i / size.Width - y);
                 if (right * right + down * down >= radius * radius) pixels[i] = 0;
             }
-            return new TextureAsset(new Bitmap(format, AlphaFormat.Premul, memory, size, new Vector(96, 96), stride), source.url + "_anti_aliased");
+            var disc = new Bitmap(format, AlphaFormat.Premul, memory, size, new Vector(96, 96), stride);
+            return new TextureAsset(disc, source.url + "_anti_aliased");
         }
         finally
         {

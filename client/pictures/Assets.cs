@@ -83,7 +83,8 @@ public sealed partial class Assets
     {
         if (response.httpRequest?.Error is not { } error) return false; // it came, but can't be read
         var isAnswer = error.Length == 3 && error[0] == '4' && error is not ("408" or "429");
-        var isOwn = type == IORequestOptions.Type.Audio || (__Config.mediaPath != "" && url.StartsWith(__Config.mediaPath, StringComparison.Ordinal));
+        var isFromServer = __Config.mediaPath != "" && url.StartsWith(__Config.mediaPath, StringComparison.Ordinal);
+        var isOwn = isFromServer || type == IORequestOptions.Type.Audio;
         return !isAnswer && (isOwn || attempt < IO.MAX_AUTO_RETRY);
     }
 

@@ -40,7 +40,8 @@ public sealed class TextureAsset
     {
         using (var codec = SKCodec.Create(new MemoryStream(file)))
         {
-            if (codec is null || (long)codec.Info.Width * codec.Info.Height > MostPoints) throw new InvalidDataException("This is no picture, or too large a one.");
+            if (codec is null || (long)codec.Info.Width * codec.Info.Height > MostPoints)
+                throw new InvalidDataException("This is no picture, or too large a one.");
         }
         return new(new Bitmap(new MemoryStream(file)), url);
     }

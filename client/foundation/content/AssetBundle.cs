@@ -16,7 +16,8 @@ public sealed class AssetBundle
     public AssetBundle(byte[] archive)
     {
         _archive = archive;
-        var files = JsonNode.Parse(_Read(ManifestName))?["files"] as JsonObject ?? throw new InvalidDataException("The package lists no files.");
+        var files = JsonNode.Parse(_Read(ManifestName))?["files"] as JsonObject
+            ?? throw new InvalidDataException("The package lists no files.");
         _hashes = files.ToDictionary(file => file.Key, file => JsonFields.ToText(file.Value) ?? "");
     }
 

@@ -108,7 +108,10 @@ sealed class ContentCache(string folder)
         return true;
     }
 
-    /// <summary>Writes the list of files if it has changed, after another save has ended. While another program holds it, this tries again for some seconds.</summary>
+    /// <summary>
+    /// Writes the list of files if it has changed, after another save has ended. While another program holds it, this tries again
+    /// for some seconds.
+    /// </summary>
     /// <exception cref="IOException">The disk is full or can't be written.</exception>
     public async Task Save()
     {

@@ -16,13 +16,18 @@ partial class Items
         var language = LocalizationHandler.CurrentLanguage;
         if (_countryNamesSorted.Language != language)
         {
-            var order = StringComparer.Create(CultureInfo.GetCultureInfo(LocalizationHandler.AvailableLanguages.Values.First(known => known.name == language).code), ignoreCase: false);
-            _countryNamesSorted = (language, [.. Countries.All.Select(country => (country.Code, Name: GetCountryNameFromCode(country.Code))).OrderBy(country => country.Name, order)]);
+            var order = StringComparer.Create(LocalizationHandler.Calendar, ignoreCase: false);
+            var countries = Countries.All.Select(country => (country.Code, Name: GetCountryNameFromCode(country.Code)));
+            _countryNamesSorted = (language, [.. countries.OrderBy(country => country.Name, order)]);
         }
         return _countryNamesSorted.Names;
     }
 
     /// <summary>The countries whose name contains a text, however it is written: "aland" finds Åland.</summary>
-    public IEnumerable<(string Code, string Name)> FindCountries(string text) => GetCountryNamesListSoretd()
-        .Where(country => CultureInfo.InvariantCulture.CompareInfo.IndexOf(country.Name, text.Trim(), CompareOptions.IgnoreCase | CompareOptions.IgnoreNonSpace) >= 0);
+    public IEnumerable<(string Code, string Name)> FindCountries(string text)
+    {
+        const CompareOptions anyForm = CompareOptions.IgnoreCase | CompareOptions.IgnoreNonSpace;
+        var (wanted, letters) = (text.Trim(), CultureInfo.InvariantCulture.CompareInfo);
+        return GetCountryNamesListSoretd().Where(country => letters.IndexOf(country.Name, wanted, anyForm) >= 0);
+    }
 }

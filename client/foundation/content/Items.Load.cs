@@ -12,15 +12,18 @@ partial class Items
     /// <summary>Begins to read the catalogue of the last time: it is ready when the server has told that it is still the newest.</summary>
     public void ReadAhead()
     {
-        if (UpdateManager.instance.GetMasterFileCachedPath(MasterFile) is { } address) _lastKnown = (address, Task.Run(() => _ReadFile(address)));
+        var address = UpdateManager.instance.GetMasterFileCachedPath(MasterFile);
+        if (address is not null) _lastKnown = (address, Task.Run(() => _ReadFile(address)));
     }
 
     /// <summary>Loads the catalogue and calls back when it can be used.</summary>
     public void Init(Action callback)
     {
-        var isNewest = __Config.MODE == ConfigModes.Live && _lastKnown?.Address == UpdateManager.instance.GetMasterFileCachedPath(MasterFile);
-        if (_lastKnown is { } known && isNewest) GameClock.Main.Run(() => _Use(known.Catalogue, callback));
-        else _Load(callback);
+        var newest = UpdateManager.instance.GetMasterFileCachedPath(MasterFile);
+        if (__Config.MODE == ConfigModes.Live && _lastKnown is { } known && known.Address == newest)
+            GameClock.Main.Run(() => _Use(known.Catalogue, callback));
+        else
+            _Load(callback);
         _lastKnown = null;
     }
 
@@ -28,7 +31,8 @@ partial class Items
     {
         try
         {
-            return ReplyJson.Parse(File.ReadAllBytes(new Uri(address).LocalPath)) is JsonObject json && _IsWhole(json) ? new Catalogue(json) : null;
+            var json = ReplyJson.Parse(File.ReadAllBytes(new Uri(address).LocalPath)) as JsonObject;
+            return json is not null && _IsWhole(json) ? new Catalogue(json) : null;
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)
         {
@@ -66,8 +70,10 @@ partial class Items
 
         void OnLoaded(IOResponse response)
         {
-            if (response.json is { } json && _IsWhole(json)) GameClock.Main.Run(() => _Use(Task.Run<Catalogue?>(() => new Catalogue(json)), callback));
-            else MainSteps.Run(life => _LoadAgain(callback, life));
+            if (response.json is { } json && _IsWhole(json))
+                GameClock.Main.Run(() => _Use(Task.Run<Catalogue?>(() => new Catalogue(json)), callback));
+            else
+                MainSteps.Run(life => _LoadAgain(callback, life));
         }
     }
 

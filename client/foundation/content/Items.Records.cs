@@ -186,8 +186,11 @@ partial class Items
         public long blindsMultiplier { get; }
 
         /// <summary>The prize of a place, from 0, as a factor of the fee; 0 for a place without a prize.</summary>
-        public decimal GetWinnerRewardMultiplier(int index) =>
-            decimal.TryParse(winnerRewardMultipliers.ElementAtOrDefault(index), NumberStyles.Number, CultureInfo.InvariantCulture, out var factor) ? factor : 0;
+        public decimal GetWinnerRewardMultiplier(int index)
+        {
+            var text = winnerRewardMultipliers.ElementAtOrDefault(index);
+            return decimal.TryParse(text, NumberStyles.Number, CultureInfo.InvariantCulture, out var factor) ? factor : 0;
+        }
 
         /// <summary>The same in chips.</summary>
         public long GetPrize(int index) => (long)(maxBuyIn * GetWinnerRewardMultiplier(index));

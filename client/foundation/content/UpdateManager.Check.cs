@@ -70,13 +70,15 @@ partial class UpdateManager
 
     static void _ShowUpdateWindow(string version, bool canCancel)
     {
-        _Track($"update_window_show_cancancel_{(canCancel ? 1 : 0)}", new() { ["current_version"] = version, ["can_cancel"] = canCancel.ToString() });
+        var details = new Dictionary<string, string?> { ["current_version"] = version, ["can_cancel"] = canCancel.ToString() };
+        _Track($"update_window_show_cancancel_{(canCancel ? 1 : 0)}", details);
         // where no store is, the player takes along an address, or else what to look for
         var hasStore = Util.AppStoreUrl.Length > 0;
         var address = hasStore ? "" : DeploymentSettings.Get("downloadUrl");
         var copied = address.Length > 0 ? address : $"Quillmoor {version}";
         var message = Term("confirm/update_available");
-        if (!hasStore) message += address.Length > 0 ? $"\n{RichText.Escape(address)}" : $" {Term("confirm/update_look")}\n\n<b>{RichText.Escape(copied)}</b>";
+        if (address.Length > 0) message += $"\n{RichText.Escape(address)}";
+        else if (!hasStore) message += $" {Term("confirm/update_look")}\n\n<b>{RichText.Escape(copied)}</b>";
         var wayOn = Term(hasStore ? "common/goto_store" : "common/copy");
         string[] buttons = canCancel ? [Term("common/later_text"), wayOn] : [wayOn];
         MainSteps.Run(async _ =>
@@ -98,8 +100,13 @@ partial class UpdateManager
     /// <summary>Fetches the data files that neither came with the game nor were fetched before. False when the disk refused them.</summary>
     async Task<bool> _UpdateMasterFiles()
     {
-        var files = _MasterFiles().Where(file => _packedMasterFiles.GetValueOrDefault(file.Name) != file.Path && _cache.Accepts(file.Path)).ToArray();
-        var missing = await Task.Run(() => files.Select(file => file.Path).Where(path => !IsFileCached(path) || !_cache.HoldsJson(path)).ToArray());
+        var files = _MasterFiles()
+            .Where(file => _packedMasterFiles.GetValueOrDefault(file.Name) != file.Path && _cache.Accepts(file.Path))
+            .ToArray();
+        var missing = await Task.Run(() => files
+            .Select(file => file.Path)
+            .Where(path => !IsFileCached(path) || !_cache.HoldsJson(path))
+            .ToArray());
         if (!await _DownloadList(missing, Term("splash/loading_files"), areJson: true)) return false;
         _cache.SetMasterFiles(files);
         return await _SaveOrAsk(_cache.Save);
@@ -108,8 +115,11 @@ partial class UpdateManager
     Task<bool> _UpdateMediaFiles()
     {
         var paths = (_bootstrapData?["packed_media"] as JsonArray ?? []).Select(path => path?.ToString()).OfType<string>();
-        return _DownloadList([.. paths.Where(path => !_packedMediaFiles.Contains(path) && !_cache.Lists(path) && _cache.Accepts(path))], Term("splash/loading_files"));
+        return _DownloadList([.. paths.Where(_IsMissing)], Term("splash/loading_files"));
     }
+
+    /// <summary>A media file that neither came with the game nor was fetched before.</summary>
+    bool _IsMissing(string path) => !_packedMediaFiles.Contains(path) && !_cache.Lists(path) && _cache.Accepts(path);
 
     static void _Track(string action, Dictionary<string, string?>? details = null) => Analytics.TrackCustom(
         "update_manager_window", new(details ?? []) { ["action"] = action }, new() { ["duration"] = Analytics.GetTimeSinceAppLoad() },

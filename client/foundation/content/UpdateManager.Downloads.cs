@@ -15,7 +15,7 @@ partial class UpdateManager
     /// <param name="onProgress">Called with the number of files that are done and that of all.</param>
     public void DownloadAndCacheInGameFiles(IEnumerable<string> urls, Action callback, Action<int, int>? onProgress = null)
     {
-        string[] paths = [.. urls.Select(Assets.GetFileNameFromUrl).Where(path => !_packedMediaFiles.Contains(path) && !_cache.Lists(path) && _cache.Accepts(path))];
+        string[] paths = [.. urls.Select(Assets.GetFileNameFromUrl).Where(_IsMissing)];
         if (paths.Length == 0) callback();
         else MainSteps.Run(_ => _DownloadInGame(paths, callback, onProgress));
     }
@@ -61,8 +61,10 @@ partial class UpdateManager
         var reason = RichText.Escape(UserFolder.FindRefusal(UserFolder.DataPath) ?? "");
         MainSteps.Run(async _ =>
         {
-            string[] answers = Util.CanEmailDev ? [Term("confirm/contact_devs"), Term("confirm/try_again_text")] : [Term("confirm/try_again_text")];
-            var answer = await UIController.Choose(Term("confirm/disk_error"), $"{Term("confirm/error_disk_space")}\n{reason}".TrimEnd(), answers, canClose: false);
+            var tryAgain = Term("confirm/try_again_text");
+            string[] answers = Util.CanEmailDev ? [Term("confirm/contact_devs"), tryAgain] : [tryAgain];
+            var message = $"{Term("confirm/error_disk_space")}\n{reason}".TrimEnd();
+            var answer = await UIController.Choose(Term("confirm/disk_error"), message, answers, canClose: false);
             if (Util.CanEmailDev && answer == 0) Util.EmailDev("DiskError");
             Util.ReloadApplication();
         });
@@ -116,7 +118,11 @@ partial class UpdateManager
             _filesOnTheirWay.Remove(path);
         }
 
-        async Task<bool> Store() => await _Download(_ContentAddress(path), skipErrors: true) is not { } content || await _Try(() => _cache.Add(path, content));
+        async Task<bool> Store()
+        {
+            var content = await _Download(_ContentAddress(path), skipErrors: true);
+            return content is null || await _Try(() => _cache.Add(path, content));
+        }
     }
 
     /// <summary>Runs something that writes. A refusal of the disk is only logged.</summary>
@@ -136,7 +142,7 @@ partial class UpdateManager
 
     /// <summary>Fetches a file once for all who want it at the same time.</summary>
     /// <param name="url">Its address.</param>
-    /// <param name="skipErrors">True to give null after a failure; false to ask the player until it works. The first caller decides.</param>
+    /// <param name="skipErrors">True to give null after a failure; false to ask the player until it works. The first call decides.</param>
     /// <param name="isJson">True when anything else than JSON is a failure, such as the page of a network that wants a sign-in.</param>
     async Task<byte[]?> _Download(string url, bool skipErrors, bool isJson = false)
     {
