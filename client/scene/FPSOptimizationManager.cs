@@ -91,6 +91,13 @@ public sealed class FPSOptimizationManager
 
     void _Track() => Analytics.TrackCustom("performance_level",
         new() { ["fpsc"] = Analytics.GetActiveContext(), ["active_window_name"] = Analytics.GetActiveWindowName() },
-        new() { ["afps"] = _averageFramesPerSec, ["fps"] = _averageFramesPerSec, ["pl"] = _performanceLevel, ["cram"] = GC.GetGCMemoryInfo().TotalAvailableMemoryBytes >> 20 },
-        includeVersion: true, includePlatform: true, includeMonetisation: true, includeABTests: true, includeUserdata: true, includeGamePlayTime: true);
+        new()
+        {
+            ["afps"] = _averageFramesPerSec,
+            ["fps"] = _averageFramesPerSec,
+            ["pl"] = _performanceLevel,
+            ["cram"] = GC.GetGCMemoryInfo().TotalAvailableMemoryBytes >> 20,
+        },
+        includeVersion: true, includePlatform: true, includeMonetisation: true,
+        includeABTests: true, includeUserdata: true, includeGamePlayTime: true);
 }

@@ -27,7 +27,8 @@ public sealed class SplashScreenCtrl : ClosableWindowCtrl<ClosableWindowOptions>
     public void SetDownloadProgress(double progress) => _progressBar.AnimateProgress(progress, BarSeconds);
 
     /// <summary>Tells of the sale that runs.</summary>
-    public void ShowSale(Items.ItemConf sale) => Util.CreateInstance(R.data.coreUtil.SplashSale, _room).SetOptions(new SplashSaleOptions(sale));
+    public void ShowSale(Items.ItemConf sale) =>
+        Util.CreateInstance(R.data.coreUtil.SplashSale, _room).SetOptions(new SplashSaleOptions(sale));
 
     /// <summary>Nothing moves while another window covers all of it.</summary>
     public void SetCovered(bool isCovered) => _fireflies.IsVisible = !isCovered;

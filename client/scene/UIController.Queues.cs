@@ -9,8 +9,10 @@ partial class UIController
     static readonly List<StatsCollectWindowOptions> _pendingStatsCollectWindows = [];
 
     /// <summary>The player has a window before him that takes the middle of the screen, or plays at a machine.</summary>
-    internal static bool IsInWindow => EffectsOverlayManager.instance.Parent is WindowLayers layers && layers.OpenWindows.Any()
-        || MetroOverlayManager.instance.GetActiveWindow() is { IsInMiddle: true } || SceneTopOverlayManager.instance.KeyboardWindow is not null;
+    internal static bool IsInWindow =>
+        EffectsOverlayManager.instance.Parent is WindowLayers layers && layers.OpenWindows.Any()
+        || MetroOverlayManager.instance.GetActiveWindow() is { IsInMiddle: true }
+        || SceneTopOverlayManager.instance.KeyboardWindow is not null;
 
     public static void ShowSlideInPanel(SlideInPanelOptions options)
     {
@@ -18,7 +20,8 @@ partial class UIController
         else MainSteps.Run(async life =>
         {
             await GameClock.Main.Real.Wait(options.showDelay, life);
-            EffectsOverlayManager.instance.ShowWindow(R.data.coreUtil.SlideInPanel, options with { hasMask = false, singleton = "SlideInPanel" });
+            var shown = options with { hasMask = false, singleton = "SlideInPanel" };
+            EffectsOverlayManager.instance.ShowWindow(R.data.coreUtil.SlideInPanel, shown);
         });
     }
 
@@ -34,17 +37,27 @@ partial class UIController
     public static void ShowStatsCollectWindow(StatsCollectReward reward, Action? callback = null, bool showWhileInPokerRoom = false) =>
         ShowStatsCollectWindow([reward], callback, showWhileInPokerRoom);
 
-    public static void ShowStatsCollectWindow(IReadOnlyList<StatsCollectReward> rewards, Action? callback = null, bool showWhileInPokerRoom = false) =>
-        ShowStatsCollectWindow(new StatsCollectWindowOptions { rewards = rewards, callback = callback, showWhileInPokerRoom = showWhileInPokerRoom });
+    public static void ShowStatsCollectWindow(
+        IReadOnlyList<StatsCollectReward> rewards, Action? callback = null, bool showWhileInPokerRoom = false) =>
+        ShowStatsCollectWindow(new StatsCollectWindowOptions
+        {
+            rewards = rewards,
+            callback = callback,
+            showWhileInPokerRoom = showWhileInPokerRoom,
+        });
 
     /// <summary>Shows what the player has been given. What isn't for a table waits for the lobby.</summary>
     public static void ShowStatsCollectWindow(StatsCollectWindowOptions options)
     {
-        if (IsTableOpen && !options.showWhileInPokerRoom) _pendingStatsCollectWindows.Add(options);
-        else EffectsOverlayManager.instance.ShowWindow(R.data.popups.StatsCollectWindow, options with { hasMask = false, soundEffect = false });
+        if (IsTableOpen && !options.showWhileInPokerRoom)
+            _pendingStatsCollectWindows.Add(options);
+        else
+            EffectsOverlayManager.instance.ShowWindow(
+                R.data.popups.StatsCollectWindow, options with { hasMask = false, soundEffect = false });
     }
 
-    public static void ShowStatsCollectWindowWithItemThumb(IReadOnlyList<StatsCollectReward> rewards, Items.ItemConf item, bool useRoundTexture, Action? callback = null) =>
+    public static void ShowStatsCollectWindowWithItemThumb(
+        IReadOnlyList<StatsCollectReward> rewards, Items.ItemConf item, bool useRoundTexture, Action? callback = null) =>
         ShowStatsCollectWindowWithIconUrl(rewards, Util.GetThumbUrl(item) ?? "", useRoundTexture, callback);
 
     public static void ShowStatsCollectWindowWithIconUrl(IReadOnlyList<StatsCollectReward> rewards, string iconUrl, bool useRoundTexture,
@@ -57,7 +70,8 @@ partial class UIController
             effectTemplateOptions = new() { iconUrl = iconUrl, useRoundTexture = useRoundTexture },
         });
 
-    public static void ShowStatsCollectWindowWithTemplate(IReadOnlyList<StatsCollectReward> rewards, IViewTemplate<BaseComponent> iconTemplate, Action? callback = null) =>
+    public static void ShowStatsCollectWindowWithTemplate(
+        IReadOnlyList<StatsCollectReward> rewards, IViewTemplate<BaseComponent> iconTemplate, Action? callback = null) =>
         ShowStatsCollectWindow(new StatsCollectWindowOptions
         {
             rewards = rewards,
@@ -66,7 +80,8 @@ partial class UIController
             effectTemplateOptions = new() { iconTemplate = iconTemplate },
         });
 
-    public static void ShowStatsCollectWindowWithSprite(IReadOnlyList<StatsCollectReward> rewards, IImage? sprite, Action? callback = null, bool isCounted = false) =>
+    public static void ShowStatsCollectWindowWithSprite(
+        IReadOnlyList<StatsCollectReward> rewards, IImage? sprite, Action? callback = null, bool isCounted = false) =>
         ShowStatsCollectWindow(new StatsCollectWindowOptions
         {
             rewards = rewards,

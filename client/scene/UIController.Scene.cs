@@ -4,19 +4,19 @@ namespace Quillmoor.Scene;
 partial class UIController
 {
     static readonly Dictionary<SceneKind, ClosableWindowCtrl> _scenes = [];
-    static bool _activeTransition;
 
     /// <summary>True while a table is open, live or in a replay.</summary>
     public static bool IsTableOpen => _scenes.ContainsKey(SceneKind.Table);
 
     /// <summary>True from the moment a screen begins to go until the next one may open; another change is ignored meanwhile.</summary>
-    public static bool IsChangingScene => _activeTransition;
+    public static bool IsChangingScene { get; private set; }
 
     /// <summary>The open screen of that kind, or null.</summary>
     public static ClosableWindowCtrl? GetScene(SceneKind kind) => _scenes.GetValueOrDefault(kind);
 
     /// <summary>Leaves the present screen and opens another one. Nothing happens when the player stays where he is.</summary>
-    public static void OpenScene(SceneKind kind, IViewTemplate<ClosableWindowCtrl> template, ClosableWindowOptions options, bool forceQuitRoom = false) =>
+    public static void OpenScene(
+        SceneKind kind, IViewTemplate<ClosableWindowCtrl> template, ClosableWindowOptions options, bool forceQuitRoom = false) =>
         SwitchSceneMode(isFree =>
         {
             if (isFree) _ShowScene(kind, template, options);
@@ -28,8 +28,8 @@ partial class UIController
     /// </summary>
     public static void SwitchSceneMode(Action<bool>? callback, bool forceQuitRoom = false)
     {
-        if (_activeTransition) return;
-        _activeTransition = true;
+        if (IsChangingScene) return;
+        IsChangingScene = true;
         var isFirst = _scenes.Count == 0; // nobody waits for a change that can't be seen
         _SwitchSceneMode(isFree =>
         {
@@ -38,24 +38,26 @@ partial class UIController
                 End(false);
                 return;
             }
-            _ShowScene(SceneKind.Placeholder, R.data.poker.PokerLobbyDummy, new ClosableWindowOptions { soundEffect = false, animate = !isFirst });
+            var placeholder = new ClosableWindowOptions { soundEffect = false, animate = !isFirst };
+            _ShowScene(SceneKind.Placeholder, R.data.poker.PokerLobbyDummy, placeholder);
             _SwitchSceneMode(End, forceQuitRoom);
         }, forceQuitRoom);
 
         void End(bool isFree)
         {
-            _activeTransition = false;
+            IsChangingScene = false;
             callback?.Invoke(isFree);
         }
     }
 
-    public static void ShowTransitionWindow() => EffectsOverlayManager.instance.ShowWindow(R.data.poker.TransitionWindow, new ClosableWindowOptions
-    {
-        hasMask = false,
-        noQueue = true,
-        soundEffect = false,
-        singleton = "TransitionWindow",
-    });
+    public static void ShowTransitionWindow() =>
+        EffectsOverlayManager.instance.ShowWindow(R.data.poker.TransitionWindow, new ClosableWindowOptions
+        {
+            hasMask = false,
+            noQueue = true,
+            soundEffect = false,
+            singleton = "TransitionWindow",
+        });
 
     static void _ShowScene(SceneKind kind, IViewTemplate<ClosableWindowCtrl> template, ClosableWindowOptions options) =>
         SceneOverlayManager.instance.ShowWindow(template, options with
@@ -150,6 +152,6 @@ partial class UIController
     static async Task _AskToLeaveTable(Action<bool> callback)
     {
         if (await ConfirmLeave(Term("room/leave_table_confirm"), Term("room/leave_table"))) ShowPokerLeaveRoomWindow(callback);
-        else _activeTransition = false;
+        else IsChangingScene = false;
     }
 }

@@ -9,7 +9,7 @@ public static partial class UIController
     public static void Init()
     {
         _scenes.Clear();
-        _activeTransition = _multiLoginAlertShown = false;
+        IsChangingScene = _multiLoginAlertShown = false;
         _pendingslideInPanel.Clear();
         _pendingStatsCollectWindows.Clear();
     }
@@ -43,7 +43,8 @@ public static partial class UIController
     /// <param name="isLoss">He loses something by it: the button is red, and Enter doesn't press it.</param>
     /// <param name="no">The way back; "Cancel" when nothing is said.</param>
     /// <param name="life">When it ends, nobody wants to know any more: the question goes.</param>
-    public static Task<bool> Confirm(string title, string message, string yes, bool isLoss = false, string? no = null, CancellationToken life = default)
+    public static Task<bool> Confirm(
+        string title, string message, string yes, bool isLoss = false, string? no = null, CancellationToken life = default)
     {
         var answer = new TaskCompletionSource<bool>();
         ShowMessageWindow(title, message, [new() { text = no ?? Term("common/cancel") }, new() { text = yes, isLoss = isLoss }],
@@ -70,10 +71,12 @@ public static partial class UIController
     /// <param name="canClose">False where there is nothing to go back to.</param>
     /// <param name="life">When it ends, nobody wants to know any more: the question goes, and counts as closed.</param>
     /// <returns>The number of his answer; -1 when he closed it without one.</returns>
-    public static Task<int> Choose(string title, string message, string[] answers, int loss = -1, bool canClose = true, CancellationToken life = default)
+    public static Task<int> Choose(
+        string title, string message, string[] answers, int loss = -1, bool canClose = true, CancellationToken life = default)
     {
         var answer = new TaskCompletionSource<int>();
-        ShowMessageWindow(title, message, [.. answers.Select((text, index) => new MessageWindowButtonOptions { text = text, isLoss = index == loss })], answer.SetResult, canClose, life);
+        var buttons = answers.Select((text, index) => new MessageWindowButtonOptions { text = text, isLoss = index == loss });
+        ShowMessageWindow(title, message, [.. buttons], answer.SetResult, canClose, life);
         return answer.Task;
     }
 

@@ -63,7 +63,8 @@ public sealed class DeepLinkManager
     /// <summary>Acts on all parameters that wait, if the player is ready for them.</summary>
     public void TriggerCheckUrlParams()
     {
-        if (instance != this || Tour.IsOn || string.IsNullOrEmpty(User.instance.userId) || UIController.GetScene(SceneKind.Lobby) is null && OpenTable.instance is null) return;
+        if (instance != this || Tour.IsOn || string.IsNullOrEmpty(User.instance.userId)) return;
+        if (UIController.GetScene(SceneKind.Lobby) is null && OpenTable.instance is null) return;
         _Check("buddyCode", code =>
         {
             if (code == $"{User.instance.info.mobCode}") return;
@@ -107,7 +108,9 @@ public sealed class DeepLinkManager
     static void _Check(string key, Action<string> act, double pause = Pause) => MainSteps.Run(async life =>
     {
         await GameClock.Main.Real.Wait(pause, life);
-        while (UIController.IsChangingScene || UIController.GetScene(SceneKind.Placeholder) is not null) await GameClock.Main.Real.Wait(SecondsBetweenLooks, life); // what opens now would close at once
+        // what opens while the screen changes would close at once
+        while (UIController.IsChangingScene || UIController.GetScene(SceneKind.Placeholder) is not null)
+            await GameClock.Main.Real.Wait(SecondsBetweenLooks, life);
         if (Util.GetUrlParam(key, null) is { Length: > 0 } value) act(value);
     });
 
@@ -140,19 +143,24 @@ public sealed class DeepLinkManager
         if (Offers.IsReferralOpen) Offers.TriggerRefererReward(code, () => BuddyList.RecruitMobCode(code));
         else MainSteps.Run(async _ =>
         {
-            if (await UIController.Confirm(Term("confirm/buddy_link"), Term("confirm/opened_game_via_buddy_link", ("code", Util.FormatMobCode(long.Parse(code)))), Term("confirm/yes_continue_text"))) BuddyList.RecruitMobCode(code);
+            var question = Term("confirm/opened_game_via_buddy_link", ("code", Util.FormatMobCode(long.Parse(code))));
+            if (await _Ask(Term("confirm/buddy_link"), question)) BuddyList.RecruitMobCode(code);
         });
     }
 
     static async Task _AskForPrivateTable(string code)
     {
-        if (await UIController.Confirm($"{Term("confirm/private_table_invite")}{RichText.Escape(code)}", Term("confirm/opened_game_via_private_link"), Term("confirm/yes_continue_text")))
+        var title = $"{Term("confirm/private_table_invite")}{RichText.Escape(code)}";
+        if (await _Ask(title, Term("confirm/opened_game_via_private_link")))
             UIController.ShowPrivateLobbyWindow(code);
     }
 
     static async Task _AskForRoom(string room)
     {
-        if (await UIController.Confirm($"{Term("confirm/visit_room")}{RichText.Escape(room)}", Term("confirm/want_to_proceed_confirm"), Term("confirm/yes_continue_text")))
+        if (await _Ask($"{Term("confirm/visit_room")}{RichText.Escape(room)}", Term("confirm/want_to_proceed_confirm")))
             UIController.ShowPokerRoom(new PokerRoomOptions { tableId = -1, buyInAmount = 0, roomId = room }, forceQuitRoom: false);
     }
+
+    static Task<bool> _Ask(string title, string question) =>
+        UIController.Confirm(title, question, Term("confirm/yes_continue_text"));
 }

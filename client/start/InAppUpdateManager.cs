@@ -32,7 +32,8 @@ public static class InAppUpdateManager
             return;
         }
         _UpdateAnalytics("show_install");
-        if (await UIController.Confirm(Term("confirm/update_ready"), Term("confirm/update_ready_version", ("version", update.VersionCode)), Term("confirm/install_update")))
+        var question = Term("confirm/update_ready_version", ("version", update.VersionCode));
+        if (await UIController.Confirm(Term("confirm/update_ready"), question, Term("confirm/install_update")))
             await _ShowUpdateFailError("flexible", await store.InstallDownloaded());
         else
             _UpdateAnalytics("show_install_cancel");
@@ -41,7 +42,8 @@ public static class InAppUpdateManager
     static async Task _ShowUpdateFailError(string updateType, string error)
     {
         _UpdateAnalytics($"install_failed_{updateType}", error);
-        if (!await UIController.Confirm(Term("confirm/update_failed"), Term("confirm/update_failed_reason", ("reason", RichText.Escape(error))), Term("confirm/check_store"))) return;
+        var question = Term("confirm/update_failed_reason", ("reason", RichText.Escape(error)));
+        if (!await UIController.Confirm(Term("confirm/update_failed"), question, Term("confirm/check_store"))) return;
         _UpdateAnalytics($"install_failed_check_store_{updateType}");
         Util.GotoAppStore();
     }

@@ -33,5 +33,6 @@ public static class LinkAddress
         return found;
     }
 
-    static bool _IsAt(string server, Uri address) => Uri.TryCreate(server, UriKind.Absolute, out var home) && home.Authority == address.Authority;
+    static bool _IsAt(string server, Uri address) =>
+        Uri.TryCreate(server, UriKind.Absolute, out var home) && home.Authority == address.Authority;
 }

@@ -60,7 +60,8 @@ static class LinkDoor
             while (!_isNobodyThere && _IsOpen()) await Task.Delay(SecondsBetweenKnocks * 1000);
             while (true)
             {
-                using var pipe = new NamedPipeServerStream(_Name, PipeDirection.In, 1, PipeTransmissionMode.Byte, PipeOptions.Asynchronous | PipeOptions.CurrentUserOnly);
+                using var pipe = new NamedPipeServerStream(
+                    _Name, PipeDirection.In, 1, PipeTransmissionMode.Byte, PipeOptions.Asynchronous | PipeOptions.CurrentUserOnly);
                 var (link, length) = (new byte[LongestLink], 0);
                 try
                 {

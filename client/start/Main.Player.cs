@@ -44,7 +44,8 @@ partial class Main
             onAccept?.Invoke(true);
         });
 
-        static void Track(string action) => Analytics.TrackCustom("tos_window", new() { ["action"] = action }, new() { ["duration"] = Analytics.GetTimeSinceAppLoad() },
+        static void Track(string action) => Analytics.TrackCustom(
+            "tos_window", new() { ["action"] = action }, new() { ["duration"] = Analytics.GetTimeSinceAppLoad() },
             includePlatform: true, includeInstallSource: true, includeLocalisaion: true, includeABTests: true);
     }
 
@@ -73,7 +74,11 @@ partial class Main
         Unlocks.Init();
         Run(FBInviteHandler.CheckAppLinkAndSendFriendRequest);
         if (User.instance.info.eraseAccountRequestTime > 0) UIController.ShowEraseAccountWindow();
-        if (DeploymentSettings.IsDamaged && !_isDamageTold) _TellDamage(Term("confirm/settings_damaged", ("file", RichText.Escape(DeploymentSettings.FilePath + ".damaged"))));
+        if (DeploymentSettings.IsDamaged && !_isDamageTold)
+        {
+            var file = RichText.Escape(DeploymentSettings.FilePath + ".damaged");
+            _TellDamage(Term("confirm/settings_damaged", ("file", file)));
+        }
         _isDamageTold = true;
     }
 
@@ -115,7 +120,9 @@ partial class Main
     {
         if (User.instance.info.lastSitNGoReward is not { } result || result["dbup"] is not JsonObject prize) return;
         var (chips, buddyChips) = (prize.Long("c", 0), prize.Long("ptc", 0));
-        if (chips > 0 || buddyChips > 0) UIController.ShowSitNgoReward(chips, buddyChips, result.Long("r", 0), backToLobbyButton: false, joinAnotherButton: false, null);
+        if (chips <= 0 && buddyChips <= 0) return;
+        UIController.ShowSitNgoReward(
+            chips, buddyChips, result.Long("r", 0), backToLobbyButton: false, joinAnotherButton: false, null);
     }
 
     static void _ShowLobby() => UIController.ShowPokerLobby(PokerLobbyModes.Default, forceQuitRoom: false);
@@ -132,7 +139,8 @@ partial class Main
     static void _ShowUserBlockedMessage() => MainSteps.Run(async _ =>
     {
         string[] answers = Util.CanEmailDev ? [Term("settings/logout_text"), Term("common/email_devs")] : [Term("settings/logout_text")];
-        while (await UIController.Choose(Term("confirm/account_blocked"), Term("confirm/account_blocked_rep_violation"), answers) == 1) Util.EmailDev("AccountBlocked");
+        while (await UIController.Choose(Term("confirm/account_blocked"), Term("confirm/account_blocked_rep_violation"), answers) == 1)
+            Util.EmailDev("AccountBlocked");
         Login.instance.LogOut();
     });
 }
