@@ -6,7 +6,7 @@ namespace Quillmoor.Table;
 // How strong the hands are, whose cards are shown, what the winners get, and the empty felt after it.
 partial class PokerRoomCtrl
 {
-    const int MostRewardChips = 10, MostRewardStars = 6;
+    const int MostRewardStars = 6;
 
     /// <summary>The room between the code of a private table, or the ranks of the tournament, and the viewer's cards.</summary>
     const double WidthBesideCode = 206, WidthBesideRanks = 258;
@@ -40,12 +40,9 @@ partial class PokerRoomCtrl
         _showCardsButton.IsVisible = isOffered && live is not null && seats.Viewer is not null;
     }
 
-    /// <summary>Chips leap from the viewer's face: one for each big blind that he has won.</summary>
-    internal void RewardChips(long chips)
-    {
-        var bigBlind = Math.Max(1, tableConf?.pokerTableInfo?.bigBlind ?? 1);
-        Util.PlayParticleEffect(_viewerRewardChips, (int)Math.Clamp(chips / bigBlind, 1, MostRewardChips));
-    }
+    /// <summary>Chips leap from the viewer's face.</summary>
+    internal void RewardChips(long chips) =>
+        Util.PlayParticleEffect(_viewerRewardChips, TableChips.CountFor(chips, tableConf?.pokerTableInfo));
 
     internal void RewardXp(long xp) => Util.PlayParticleEffect(_viewerRewardXp, (int)Math.Clamp(xp, 1, MostRewardStars));
 

@@ -122,28 +122,6 @@ public sealed class TableChips(PokerRoomCtrl table, TablePanel bets, Panel pots,
         }
     }
 
-    /// <summary>The pots as the server has counted them, and before the first round is over the antes.</summary>
-    PokerRoom.PotInfo[] _FindPots()
-    {
-        if (!table.IsHandOnFelt) return [];
-        var game = table.room!.data.game;
-        PokerRoom.PotInfo[] counted = [.. game.pots.list.Where(pot => pot.cashSelf > 0)];
-        if (counted.Length > 0 || table.IsHandOver || game.moves.Antes is not (> 0 and var antes)) return counted;
-        return [new() { cashSelf = antes, players = [.. game.players.list.Keys] }];
-    }
-
-    PokerMoveStackCtrl _AddPot()
-    {
-        var view = Util.CreateInstance(R.data.poker.PokerPotItem, pots);
-        view.SetOptions(new PokerMoveStackOptions(0));
-        view.PointerPressed += (_, e) =>
-        {
-            e.Handled = true;
-            UIController.ShowPokerRoomSidePotsWindow(autoClose: false);
-        };
-        return view;
-    }
-
     /// <summary>The house takes its share of each pot.</summary>
     public long CollectPotRakesToDealer(IReadOnlyList<long> rakes)
     {
@@ -205,6 +183,10 @@ public sealed class TableChips(PokerRoomCtrl table, TablePanel bets, Panel pots,
         RenderTablePot();
     }
 
+    /// <summary>The chips that stand for a sum: one for each big blind, ten at most.</summary>
+    public static int CountFor(long sum, Items.PokerTableInfo? table) =>
+        (int)Math.Clamp(sum / Math.Max(1, table?.bigBlind ?? 1), 1, MostChips);
+
     static string? _SoundOf(MoveKind move) => move switch
     {
         MoveKind.Check => "move_check",
@@ -224,6 +206,28 @@ public sealed class TableChips(PokerRoomCtrl table, TablePanel bets, Panel pots,
         return table.IsHandOnFelt && !areBetsInPot ? table.room?.data.game.moves.BetOf(seatId) ?? 0 : 0;
     }
 
+    /// <summary>The pots as the server has counted them, and before the first round is over the antes.</summary>
+    PokerRoom.PotInfo[] _FindPots()
+    {
+        if (!table.IsHandOnFelt) return [];
+        var game = table.room!.data.game;
+        PokerRoom.PotInfo[] counted = [.. game.pots.list.Where(pot => pot.cashSelf > 0)];
+        if (counted.Length > 0 || table.IsHandOver || game.moves.Antes is not (> 0 and var antes)) return counted;
+        return [new() { cashSelf = antes, players = [.. game.players.list.Keys] }];
+    }
+
+    PokerMoveStackCtrl _AddPot()
+    {
+        var view = Util.CreateInstance(R.data.poker.PokerPotItem, pots);
+        view.SetOptions(new PokerMoveStackOptions(0));
+        view.PointerPressed += (_, e) =>
+        {
+            e.Handled = true;
+            UIController.ShowPokerRoomSidePotsWindow(autoClose: false);
+        };
+        return view;
+    }
+
     PokerMoveStackCtrl _AddStack(int seatId, long chips)
     {
         var stack = _stacks[seatId] = Util.CreateInstance(R.data.poker.PokerMoveStack, bets);
@@ -239,10 +243,9 @@ public sealed class TableChips(PokerRoomCtrl table, TablePanel bets, Panel pots,
         stack.SetNarrow(bets.IsBesideBoard(place));
     }
 
-    /// <summary>A few chips for a small sum, ten at most.</summary>
     void _Fly(long chips, Point from, Point to)
     {
-        var count = Math.Clamp(chips / Math.Max(1, table.tableConf?.pokerTableInfo?.bigBlind ?? 1), 1, MostChips);
+        var count = CountFor(chips, table.tableConf?.pokerTableInfo);
         for (var i = 0; i < count; i++)
         {
             var number = i;

@@ -17,7 +17,8 @@ partial class LiveTable
         var socket = SocketController.instance;
         if (SocketController.LatencyMs > 0) move["_lat"] = _Text(SocketController.LatencyMs);
         if (SocketController.AverageLatency > 0) move["_lata"] = _Text(SocketController.AverageLatency);
-        if (_OwnTurn() is { } turn) move["ts"] = _Text(turn); // late, it must not count for the next one
+        if (_Room?.data.ViewerInHand is { status: PokerRoom.PlayerInfo.ToAct } player)
+            move["ts"] = _Text(player.options.timeStart); // late, it must not count for the next one
         _ExpectNews(0);
         _lastMoveTime = User.Now;
         LastMoveRequestParams = move;
@@ -46,10 +47,6 @@ partial class LiveTable
                 Util.LogError($"{Term("common/tip_dealer_error")} {error}");
         });
     }
-
-    /// <summary>When the viewer's turn began, null when it isn't his.</summary>
-    double? _OwnTurn() =>
-        _Room?.data.ViewerInHand is { status: PokerRoom.PlayerInfo.ToAct } player ? player.options.timeStart : null;
 
     /// <summary>The table has heard the last move.</summary>
     internal void EndMove()

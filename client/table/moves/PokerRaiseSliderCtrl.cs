@@ -18,8 +18,6 @@ public sealed class PokerRaiseSliderCtrl : BaseComponent<PokerRaiseSliderOptions
     [Part] readonly Button _potButton = null!;
     [Part] readonly Button _allInButton = null!;
 
-    RaiseLimits _limits = new(0, 0, 1);
-    long _pot;
     bool _isSetting;
 
     /// <summary>Another sum was chosen.</summary>
@@ -27,29 +25,33 @@ public sealed class PokerRaiseSliderCtrl : BaseComponent<PokerRaiseSliderOptions
 
     public long RaiseValue { get; private set; }
 
-    public bool IsAllIn => RaiseValue >= _limits.Maximum;
+    public bool IsAllIn => RaiseValue >= _Limits.Maximum;
+
+    RaiseLimits _Limits => Options?.Limits ?? new(0, 0, 1);
+
+    long _Pot => Options?.Pot ?? 0;
 
     /// <summary>Chooses a sum, or the nearest one that is allowed.</summary>
     public void SetRaiseValue(long chips)
     {
         _isSetting = true;
-        _raiseSlider.Value = _limits.SliderOf(chips);
+        _raiseSlider.Value = _Limits.SliderOf(chips);
         _isSetting = false;
-        _Show(_limits.AmountAt(_raiseSlider.Value, snapsToEnd: false));
+        _Show(_Limits.AmountAt(_raiseSlider.Value, snapsToEnd: false));
     }
 
     protected override void OnCreated()
     {
         _raiseSlider.ValueChanged += (_, e) =>
         {
-            if (!_isSetting) _Show(_limits.AmountAt(e.NewValue));
+            if (!_isSetting) _Show(_Limits.AmountAt(e.NewValue));
         };
-        _lessButton.Click += (_, _) => SetRaiseValue(RaiseValue - _limits.Step);
-        _moreButton.Click += (_, _) => SetRaiseValue(RaiseValue + _limits.Step);
-        _minimumButton.Click += (_, _) => SetRaiseValue(_limits.Minimum);
-        _halfPotButton.Click += (_, _) => SetRaiseValue(_pot / 2);
-        _potButton.Click += (_, _) => SetRaiseValue(_pot);
-        _allInButton.Click += (_, _) => SetRaiseValue(_limits.Maximum);
+        _lessButton.Click += (_, _) => SetRaiseValue(RaiseValue - _Limits.Step);
+        _moreButton.Click += (_, _) => SetRaiseValue(RaiseValue + _Limits.Step);
+        _minimumButton.Click += (_, _) => SetRaiseValue(_Limits.Minimum);
+        _halfPotButton.Click += (_, _) => SetRaiseValue(_Pot / 2);
+        _potButton.Click += (_, _) => SetRaiseValue(_Pot);
+        _allInButton.Click += (_, _) => SetRaiseValue(_Limits.Maximum);
         _minimumButton.Content = Term("room/min");
         _halfPotButton.Content = Term("room/half_pot");
         _potButton.Content = Term("room/pot");
@@ -58,10 +60,9 @@ public sealed class PokerRaiseSliderCtrl : BaseComponent<PokerRaiseSliderOptions
 
     protected override void _SetOptions(PokerRaiseSliderOptions options)
     {
-        (_limits, _pot) = (options.Limits, options.Pot);
-        _potButton.IsEnabled = _pot > 0 && _pot <= _limits.Maximum;
-        _halfPotButton.IsEnabled = _pot > 0 && _pot / 2 <= _limits.Maximum;
-        _raiseSlider.IsEnabled = !_limits.IsAllInOnly;
+        _potButton.IsEnabled = _Pot > 0 && _Pot <= _Limits.Maximum;
+        _halfPotButton.IsEnabled = _Pot > 0 && _Pot / 2 <= _Limits.Maximum;
+        _raiseSlider.IsEnabled = !_Limits.IsAllInOnly;
         SetRaiseValue(options.Chosen);
     }
 

@@ -13,7 +13,6 @@ public sealed record PokerLeaveRoomWindowOptions : ClosableWindowOptions;
 public sealed class PokerLeaveRoomWindowCtrl : ClosableWindowCtrl<PokerLeaveRoomWindowOptions>
 {
     const double TimeToSeeChips = 0.7;
-    const int MostChips = 10;
 
     [Part] readonly Avatar _thumb = null!;
     [Part] readonly TextBlock _player = null!;
@@ -69,8 +68,7 @@ public sealed class PokerLeaveRoomWindowCtrl : ClosableWindowCtrl<PokerLeaveRoom
     void _SendChipsToStats(long chips)
     {
         SoundController.instance.Play("chips_collect_winner");
-        var count = (int)Math.Clamp(chips / Math.Max(1, _table?.bigBlind ?? 1), 1, MostChips);
-        for (var i = 0; i < count; i++)
+        for (var i = 0; i < TableChips.CountFor(chips, _table); i++)
         {
             var number = i;
             Run(async () =>

@@ -51,24 +51,6 @@ public sealed class TableSeats(PokerRoomCtrl table, TablePanel panel, TablePanel
         else _ShowFree(seatId);
     }
 
-    void _ShowPlayer(int seatId, string? userId)
-    {
-        _RemoveFree(seatId);
-        if (Get(seatId) is { } former && former.UserId != userId) _RemovePlayer(seatId); // somebody else has sat down there at once
-        if (!_players.TryGetValue(seatId, out var player)) player = _players[seatId] = _AddPlayer(seatId);
-        player.SetSeatInfo(seatId);
-        if (table.live is not null && userId is not null && userId != User.instance.userId) Util.AddToRecentPlayersList(userId);
-    }
-
-    void _ShowFree(int seatId)
-    {
-        _RemovePlayer(seatId);
-        if (!_free.TryGetValue(seatId, out var free)) free = _free[seatId] = _AddFree(seatId);
-        var isViewerSeated = table.room?.data.seats.viewerSeatId >= 0;
-        var hasButton = table.room?.data.game is { } game && game.IsPlaying() && game.Dealer == seatId;
-        free.SetOptions(new PokerFreeSeatOptions(isViewerSeated, table.live is { CanTakeSeats: true }, hasButton));
-    }
-
     public void UpdateLabels()
     {
         foreach (var player in Players) player.UpdateStatusLabel();
@@ -85,6 +67,24 @@ public sealed class TableSeats(PokerRoomCtrl table, TablePanel panel, TablePanel
         foreach (var free in _free.Values) free.Destroy();
         _players.Clear();
         _free.Clear();
+    }
+
+    void _ShowPlayer(int seatId, string? userId)
+    {
+        _RemoveFree(seatId);
+        if (Get(seatId) is { } former && former.UserId != userId) _RemovePlayer(seatId); // somebody else has sat down there at once
+        if (!_players.TryGetValue(seatId, out var player)) player = _players[seatId] = _AddPlayer(seatId);
+        player.SetSeatInfo(seatId);
+        if (table.live is not null && userId is not null && userId != User.instance.userId) Util.AddToRecentPlayersList(userId);
+    }
+
+    void _ShowFree(int seatId)
+    {
+        _RemovePlayer(seatId);
+        if (!_free.TryGetValue(seatId, out var free)) free = _free[seatId] = _AddFree(seatId);
+        var isViewerSeated = table.room?.data.seats.viewerSeatId >= 0;
+        var hasButton = table.room?.data.game is { } game && game.IsPlaying() && game.Dealer == seatId;
+        free.SetOptions(new PokerFreeSeatOptions(isViewerSeated, table.live is { CanTakeSeats: true }, hasButton));
     }
 
     PokerSeatItemCtrl _AddPlayer(int seatId)
