@@ -69,7 +69,7 @@ public sealed class BuddiesTests : ServerTests
         await isla.UntilAsync(_time, () => isla.Heard("nh").Any());
         Assert.Contains(isla.Seen.Data["seats"]!.AsObject(), seat => seat.Value!["u"]!.ToString() == asked[0]);
 
-        await isla.CallAsync("private_room/update_settings", ("key", "clneoh"), ("value", "1"));
+        await isla.CloseTableAsync();
         await isla.UntilAsync(_time, () => _server.Players.Info(asked[0], "rmid") == "", step: 0.5); // and he has time for others again
     }
 

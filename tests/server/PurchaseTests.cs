@@ -5,33 +5,32 @@ namespace Quillmoor.Tests;
 
 public sealed class PurchaseTests : ServerTests
 {
+    public override async ValueTask DisposeAsync()
+    {
+        Environment.SetEnvironmentVariable("QUILLMOOR_STORE", null);
+        await base.DisposeAsync();
+    }
+
     [Fact]
     public async Task A_receipt_is_credited_once_and_to_one_player()
     {
         Environment.SetEnvironmentVariable("QUILLMOOR_STORE", "sells");
-        try
+        using TestPlayer player = await TestPlayer.SignInAsync(_server), other = await TestPlayer.SignInAsync(_server);
+        long tokens = _server.Players.Stat(player.Id, "sc");
+        foreach (string receipt in new[] { _Receipt("1"), _Receipt("1") })
         {
-            using TestPlayer player = await TestPlayer.SignInAsync(_server), other = await TestPlayer.SignInAsync(_server);
-            long tokens = _server.Players.Stat(player.Id, "sc");
-            foreach (string receipt in new[] { _Receipt("1"), _Receipt("1") })
-            {
-                JsonObject answer = await player.CallAsync("purchase/buy", ("receipt", receipt), ("isRetryUndelivered", "False"));
-                Assert.Equal(20 + 50, (long)answer["_ofcl"]!["dbup"]!["sc"]!); // also told again to a game that has missed the first answer
-            }
-
-            Assert.Equal(tokens + 20 + 50, _server.Players.Stat(player.Id, "sc")); // with the gift for the first purchase
-            await player.CallAsync("purchase/buy", ("receipt", _Receipt("2")));
-            Assert.Equal(tokens + 70 + 20 + 2, _server.Players.Stat(player.Id, "sc")); // with that for the next one
-            _time.Advance(TimeSpan.FromDays(2));
-            await player.CallAsync("purchase/buy", ("receipt", _Receipt("3")));
-            Assert.Equal(tokens + 92 + 20, _server.Players.Stat(player.Id, "sc"));
-
-            Assert.Equal("inv", await other.RefusalAsync("purchase/buy", ("receipt", _Receipt("1"))));
+            JsonObject answer = await player.CallAsync("purchase/buy", ("receipt", receipt), ("isRetryUndelivered", "False"));
+            Assert.Equal(20 + 50, (long)answer["_ofcl"]!["dbup"]!["sc"]!); // also told again to a game that has missed the first answer
         }
-        finally
-        {
-            Environment.SetEnvironmentVariable("QUILLMOOR_STORE", null);
-        }
+
+        Assert.Equal(tokens + 20 + 50, _server.Players.Stat(player.Id, "sc")); // with the gift for the first purchase
+        await player.CallAsync("purchase/buy", ("receipt", _Receipt("2")));
+        Assert.Equal(tokens + 70 + 20 + 2, _server.Players.Stat(player.Id, "sc")); // with that for the next one
+        _time.Advance(TimeSpan.FromDays(2));
+        await player.CallAsync("purchase/buy", ("receipt", _Receipt("3")));
+        Assert.Equal(tokens + 92 + 20, _server.Players.Stat(player.Id, "sc"));
+
+        Assert.Equal("inv", await other.RefusalAsync("purchase/buy", ("receipt", _Receipt("1"))));
     }
 
     [Theory]
@@ -44,23 +43,16 @@ public sealed class PurchaseTests : ServerTests
     public async Task A_bad_receipt_brings_nothing(string? store, string receipt, string error)
     {
         Environment.SetEnvironmentVariable("QUILLMOOR_STORE", store);
-        try
+        using TestPlayer player = await TestPlayer.SignInAsync(_server);
+        long tokens = _server.Players.Stat(player.Id, "sc");
+        string sent = receipt switch
         {
-            using TestPlayer player = await TestPlayer.SignInAsync(_server);
-            long tokens = _server.Players.Stat(player.Id, "sc");
-            string sent = receipt switch
-            {
-                "forged" => _Receipt("1").Replace("tokens.20", "tokens.1600"),
-                ['{' or 'n', ..] => receipt,
-                _ => _Receipt("1", receipt),
-            };
-            Assert.Equal(error, await player.RefusalAsync("purchase/buy", ("receipt", sent)));
-            Assert.Equal(tokens, _server.Players.Stat(player.Id, "sc"));
-        }
-        finally
-        {
-            Environment.SetEnvironmentVariable("QUILLMOOR_STORE", null);
-        }
+            "forged" => _Receipt("1").Replace("tokens.20", "tokens.1600"),
+            ['{' or 'n', ..] => receipt,
+            _ => _Receipt("1", receipt),
+        };
+        Assert.Equal(error, await player.RefusalAsync("purchase/buy", ("receipt", sent)));
+        Assert.Equal(tokens, _server.Players.Stat(player.Id, "sc"));
     }
 
     [Fact]
@@ -75,7 +67,6 @@ public sealed class PurchaseTests : ServerTests
 
         answer = await player.CallAsync("purchase/buy", ("receipt", _Receipt("1", "quillmoor.level.3")));
         Assert.Equal(1, (long)answer["_lof"]![offer]!);
-        Environment.SetEnvironmentVariable("QUILLMOOR_STORE", null);
     }
 
     [Fact]
@@ -93,7 +84,6 @@ public sealed class PurchaseTests : ServerTests
         async Task<JsonNode> Buy(string receipt) => (await player.CallAsync("purchase/buy", ("receipt", receipt)))["_ofcl"]!;
         Assert.Equal(20 + 50 + 5, (long)(await Buy(tokens))["dbup"]!["sc"]!);
         Assert.Equal(250_000, (long)(await Buy(pig))["bonus"]!["c"]!);
-        Environment.SetEnvironmentVariable("QUILLMOOR_STORE", null);
     }
 
     [Fact]
@@ -117,7 +107,6 @@ public sealed class PurchaseTests : ServerTests
         Assert.Equal(50, (long)gain["dbup"]!["sc"]!); // whatever is bought first brings tokens
         Assert.Equal(chips + 500_000, _server.Players.Stat(player.Id, "c"));
         Assert.Equal((0, 1), (_server.Players.Stat(player.Id, "pggy"), _server.Players.Stat(player.Id, "pggypc")));
-        Environment.SetEnvironmentVariable("QUILLMOOR_STORE", null);
     }
 
     static string _Receipt(string id, string product = "quillmoor.tokens.20", string payment = "")

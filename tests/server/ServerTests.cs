@@ -1,3 +1,4 @@
+using System.Collections.Concurrent;
 using Microsoft.Extensions.Time.Testing;
 
 namespace Quillmoor.Tests;
@@ -5,7 +6,10 @@ namespace Quillmoor.Tests;
 /// <summary>Gives each test a server with an empty database and a clock that stands still.</summary>
 public abstract class ServerTests : IAsyncLifetime
 {
-    readonly string _folder = Directory.CreateTempSubdirectory("quillmoor").FullName;
+    private protected readonly string _folder = Directory.CreateTempSubdirectory("quillmoor").FullName;
+
+    /// <summary>What the server has complained of.</summary>
+    private protected readonly ConcurrentQueue<string> _log = [];
 
     private protected GameServer _server = null!;
 
@@ -15,7 +19,7 @@ public abstract class ServerTests : IAsyncLifetime
 
     public async ValueTask InitializeAsync() => await _StartAsync();
 
-    public async ValueTask DisposeAsync()
+    public virtual async ValueTask DisposeAsync()
     {
         await _server.DisposeAsync();
         Directory.Delete(_folder, recursive: true);
@@ -54,6 +58,6 @@ public abstract class ServerTests : IAsyncLifetime
         DataFolder = _folder,
         Deployment = _deployment,
         Time = _time,
-        Log = _ => { },
+        Log = _log.Enqueue,
     });
 }

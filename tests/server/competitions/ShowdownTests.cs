@@ -2,8 +2,6 @@ using Quillmoor.Server.Competitions;
 using Quillmoor.Server.Poker;
 using Quillmoor.Tests.Poker;
 
-using Part = Quillmoor.Server.Part;
-
 namespace Quillmoor.Tests.Competitions;
 
 public sealed class ShowdownTests : ServerTests
@@ -222,14 +220,5 @@ public sealed class ShowdownTests : ServerTests
         }
     }
 
-    async Task<TableGuest> _ComeAsync()
-    {
-        TableGuest guest = await TableGuest.ComeAsync(_server);
-        _server.Run(() =>
-        {
-            _server.Players.Set(guest.Id, Part.Stats, "c", Purse);
-            _server.Players.Set(guest.Id, Part.Stats, "l", 5);
-        });
-        return guest;
-    }
+    Task<TableGuest> _ComeAsync() => TableGuest.ComeAsync(_server, Purse);
 }

@@ -1,35 +1,21 @@
-using Microsoft.Extensions.Time.Testing;
-
-using Part = Quillmoor.Server.Part;
-
 namespace Quillmoor.Tests.Poker;
 
 /// <summary>Friends who come, go, sit out, tip, change seats and play as it pleases them.</summary>
-public sealed class BusyTableTests : IAsyncLifetime
+public sealed class BusyTableTests : ServerTests
 {
     const long Chips = 50_000;
 
-    readonly string _folder = Directory.CreateTempSubdirectory("quillmoor").FullName;
-    readonly FakeTimeProvider _time = new(new DateTimeOffset(2027, 1, 4, 12, 0, 0, TimeSpan.Zero));
-    readonly List<string> _log = [];
     readonly Random _random = new();
     readonly List<TableGuest> _guests = [];
-    GameServer _server = null!;
 
-    public async ValueTask InitializeAsync() => _server = await GameServer.StartAsync(new GameServerOptions
-    {
-        DataFolder = _folder, Deployment = TestPlayer.Keys, Time = _time, Log = _log.Add,
-    });
-
-    public async ValueTask DisposeAsync()
+    public override async ValueTask DisposeAsync()
     {
         foreach (TableGuest guest in _guests)
         {
             await guest.DisposeAsync();
         }
 
-        await _server.DisposeAsync();
-        Directory.Delete(_folder, recursive: true);
+        await base.DisposeAsync();
     }
 
     [Fact]
@@ -38,13 +24,8 @@ public sealed class BusyTableTests : IAsyncLifetime
         for (int i = 0; i < 4; i++)
         {
             var (room, code) = _guests is [var host, ..] ? (host.RoomId, host.InviteCode) : ("", "");
-            TableGuest guest = await TableGuest.ComeAsync(_server);
+            TableGuest guest = await TableGuest.ComeAsync(_server, Chips);
             _guests.Add(guest);
-            _server.Run(() =>
-            {
-                _server.Players.Set(guest.Id, Part.Stats, "c", Chips);
-                _server.Players.Set(guest.Id, Part.Stats, "l", 5);
-            });
             Assert.Equal("", await guest.JoinAsync(("tbid", "25001"), ("rmid", room), ("invcd", code), ("buyin", "500")));
         }
 
@@ -74,12 +55,8 @@ public sealed class BusyTableTests : IAsyncLifetime
             }
         }
 
-        await _guests[0].CallAsync("private_room/update_settings", ("key", "clneoh"), ("value", "1"));
-        for (int i = 0; i < 300; i++)
-        {
-            _time.Advance(TimeSpan.FromSeconds(1));
-        }
-
+        await _guests[0].CloseTableAsync();
+        _Pass(minutes: 5);
         Assert.Empty(_log);
         Assert.Equal((4 * Chips) - tips, _guests.Sum(g => _server.Players.Stat(g.Id, "c") + _server.Players.Stat(g.Id, "ptc")));
     }

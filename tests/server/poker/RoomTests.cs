@@ -1,25 +1,15 @@
-using Microsoft.Extensions.Time.Testing;
-
 using Part = Quillmoor.Server.Part;
 
 namespace Quillmoor.Tests.Poker;
 
-public sealed class RoomTests : IAsyncLifetime
+public sealed class RoomTests : ServerTests
 {
     const string SmallTable = "21002"; // five seats, blinds 25 and 50
     const string PrivateTable = "25001"; // blinds 5 and 10
 
-    readonly string _folder = Directory.CreateTempSubdirectory("quillmoor").FullName;
-    readonly FakeTimeProvider _time = new(new DateTimeOffset(2027, 1, 4, 12, 0, 0, TimeSpan.Zero));
-    readonly List<string> _log = [];
-    GameServer _server = null!;
-
-    public async ValueTask InitializeAsync() => _server = await _StartAsync();
-
-    public async ValueTask DisposeAsync()
+    public override async ValueTask DisposeAsync()
     {
-        await _server.DisposeAsync();
-        Directory.Delete(_folder, recursive: true);
+        await base.DisposeAsync();
         Assert.Empty(_log);
     }
 
@@ -86,8 +76,8 @@ public sealed class RoomTests : IAsyncLifetime
 
         _AssertSecret(host, friend);
         _AssertSecret(friend, host);
-        Assert.Equal("f", (await _CloseAsync(friend))["status"]!.ToString());
-        await _CloseAsync(host);
+        Assert.Equal("f", (await friend.CloseTableAsync())["status"]!.ToString());
+        await host.CloseTableAsync();
         await host.UntilAsync(_time, () => host.Events.Any(e => e["_lrupdates"]?[room]?["_lri"]?["invcd"]?.ToString() == ""));
         Assert.Equal(200_000, _Chips(host) + _Chips(friend));
         long buddyChips = _server.Players.Stat(host.Id, "ptc") + _server.Players.Stat(friend.Id, "ptc");
@@ -99,7 +89,7 @@ public sealed class RoomTests : IAsyncLifetime
         Assert.Equal("", await host.JoinAsync(("tbid", PrivateTable), ("buyin", "1000"), ("src", "private_lobby")));
         await host.UntilAsync(_time, () => host.Heard("nep").Any()); // nobody to play with
         Assert.NotEqual("", _server.Players.Info(host.Id, "lptinvccr"));
-        await _CloseAsync(host);
+        await host.CloseTableAsync();
         Assert.Equal("", _server.Players.Info(host.Id, "lptinvccr"));
     }
 
@@ -113,22 +103,14 @@ public sealed class RoomTests : IAsyncLifetime
             await guest.JoinAsync(("tbid", PrivateTable), ("buyin", "1000"), ("src", "private_lobby"));
         }
 
-        void Pass(int minutes)
-        {
-            for (int second = 0; second < minutes * 60; second++)
-            {
-                _time.Advance(TimeSpan.FromSeconds(1));
-            }
-        }
-
         var room = _server.Rooms.All.Single(room => room.Host == host);
         _server.Run(() => room.Leave(host));
-        Pass(minutes: 10);
+        _Pass(minutes: 10);
         _server.Run(() => Assert.True(room.TrySit(room.FreeSeats().First(), host, 1000)));
         _server.Run(() => room.Leave(host));
-        Pass(minutes: 10);
+        _Pass(minutes: 10);
         Assert.NotEqual("", room.InviteCode);
-        Pass(minutes: 6);
+        _Pass(minutes: 6);
         Assert.Equal("", room.InviteCode);
     }
 
@@ -215,8 +197,7 @@ public sealed class RoomTests : IAsyncLifetime
             Assert.InRange(left, 6000, 9975);
         }
 
-        await _server.DisposeAsync();
-        _server = await _StartAsync();
+        await _RestartAsync();
 
         Assert.Equal(left, _server.Players.Stat(user, "c"));
         Assert.Equal("", _server.Players.Info(user, "rmid"));
@@ -235,21 +216,21 @@ public sealed class RoomTests : IAsyncLifetime
             _time.Advance(TimeSpan.FromSeconds(30));
         }
 
-        await _server.DisposeAsync();
-        string file = Path.Combine(_folder, "quillmoor.db");
-        byte[] bytes = await File.ReadAllBytesAsync(file, TestContext.Current.CancellationToken);
-        bytes.AsSpan(4096 * 2, bytes.Length - (4096 * 4)).Fill(7);
-        await File.WriteAllBytesAsync(file, state == "damaged" ? bytes : [], TestContext.Current.CancellationToken);
-        if (state == "lost")
+        await _RestartAsync(() =>
         {
-            File.Delete(file);
-        }
-
-        _server = await _StartAsync();
+            string file = Path.Combine(_folder, "quillmoor.db");
+            byte[] bytes = File.ReadAllBytes(file);
+            bytes.AsSpan(4096 * 2, bytes.Length - (4096 * 4)).Fill(7);
+            File.WriteAllBytes(file, state == "damaged" ? bytes : []);
+            if (state == "lost")
+            {
+                File.Delete(file);
+            }
+        });
 
         Assert.Equal(12_345, _server.Players.Stat(user, "c"));
         Assert.InRange(_server.Database.RestoredFrom!.Value, _time.GetUtcNow().AddMinutes(-1), _time.GetUtcNow());
-        Assert.Equal(state == "damaged", File.Exists(file + ".damaged"));
+        Assert.Equal(state == "damaged", File.Exists(Path.Combine(_folder, "quillmoor.db.damaged")));
     }
 
     [Fact]
@@ -378,8 +359,7 @@ public sealed class RoomTests : IAsyncLifetime
             });
         }
 
-        await _server.DisposeAsync();
-        _server = await _StartAsync();
+        await _RestartAsync();
 
         Assert.Equal((long)(fees * table.MostBuyIn), _server.Players.Stat(user, "c"));
         Assert.Equal("", _server.Players.Info(user, "rmid"));
@@ -431,7 +411,7 @@ public sealed class RoomTests : IAsyncLifetime
 
             await guests[0].UntilAsync(_time, () => guests[0].Heard("nh").Any());
             _server.Run(() => _server.Rooms.Find(guests[0].RoomId)!.CancelHand()); // nobody has won or lost anything
-            await _CloseAsync(guests[0]);
+            await guests[0].CloseTableAsync();
             await guests[0].UntilAsync(_time, () => _server.Players.Info(guests[0].Id, "lptinvccr") == "");
             Assert.All(guests, guest => Assert.Equal(table.MostBuyIn, _server.Players.Stat(guest.Id, "ptc")));
         }
@@ -470,11 +450,7 @@ public sealed class RoomTests : IAsyncLifetime
 
         // the others go to another table while nobody looks on
         await guest.CallAsync("rooms/leave");
-        for (int second = 0; second < 60; second++)
-        {
-            _time.Advance(TimeSpan.FromSeconds(1)); // the last hand ends
-        }
-
+        _Pass(minutes: 1); // the last hand ends
         _server.Run(() =>
         {
             Server.Poker.Room room = _server.Rooms.Find(guest.RoomId)!;
@@ -839,22 +815,9 @@ public sealed class RoomTests : IAsyncLifetime
         Assert.Equal((friend.Id, "bh"), (notice["f"]!.ToString(), notice["n"]!["wt"]!.ToString()));
     }
 
-    async Task<TableGuest> _ComeAsync(long chips)
-    {
-        TableGuest guest = await TableGuest.ComeAsync(_server);
-        _server.Run(() =>
-        {
-            _server.Players.Set(guest.Id, Part.Stats, "c", chips);
-            _server.Players.Set(guest.Id, Part.Stats, "l", 5);
-        });
-        return guest;
-    }
+    Task<TableGuest> _ComeAsync(long chips) => TableGuest.ComeAsync(_server, chips);
 
     long _Chips(TableGuest guest) => _server.Players.Stat(guest.Id, "c") + _server.Players.Stat(guest.Id, "ptc");
-
-    /// <summary>Ends a private table with the hand that is played there.</summary>
-    static Task<JsonObject> _CloseAsync(TableGuest host) =>
-        host.CallAsync("private_room/update_settings", ("key", "clneoh"), ("value", "1"));
 
     static double _SecondsBetween(JsonObject told, JsonObject next) =>
         double.Parse(next["_srvt"]!.ToString()) - double.Parse(told["_srvt"]!.ToString());
@@ -882,9 +845,4 @@ public sealed class RoomTests : IAsyncLifetime
             Assert.True(JsonNode.DeepEquals(expected, actual), $"{path}\nserver {expected.ToJsonString()}\nseen   {actual.ToJsonString()}");
         }
     }
-
-    Task<GameServer> _StartAsync() => GameServer.StartAsync(new GameServerOptions
-    {
-        DataFolder = _folder, Deployment = TestPlayer.Keys, Time = _time, Log = _log.Add,
-    });
 }

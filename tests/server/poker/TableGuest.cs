@@ -49,6 +49,18 @@ sealed class TableGuest : IAsyncDisposable
         return guest;
     }
 
+    /// <summary>One who has these chips, and the level that private tables and events ask for.</summary>
+    public static async Task<TableGuest> ComeAsync(GameServer server, long chips)
+    {
+        TableGuest guest = await ComeAsync(server);
+        server.Run(() =>
+        {
+            server.Players.Set(guest.Id, Server.Part.Stats, "c", chips);
+            server.Players.Set(guest.Id, Server.Part.Stats, "l", 5);
+        });
+        return guest;
+    }
+
     /// <summary>Joins a table; the answer's error, or "".</summary>
     public async Task<string> JoinAsync(params (string Key, string Value)[] parameters)
     {
@@ -87,6 +99,9 @@ sealed class TableGuest : IAsyncDisposable
             ["__u"] = Id, ["__t"] = _player.Token, ["__s"] = "run",
         }.ToJsonString(),
     });
+
+    /// <summary>Ends his private table with the hand that is played there.</summary>
+    public Task<JsonObject> CloseTableAsync() => CallAsync("private_room/update_settings", ("key", "clneoh"), ("value", "1"));
 
     public Task MoveIfAskedAsync(string move) => IsAsked ? MoveAsync(move) : Task.CompletedTask;
 

@@ -62,13 +62,8 @@ public sealed class RecordedHandsTests : IAsyncLifetime
     async Task _ComeAsync()
     {
         var (room, code) = _guests is [var host, ..] ? (host.RoomId, host.InviteCode) : ("", "");
-        var guest = await TableGuest.ComeAsync(_server);
+        var guest = await TableGuest.ComeAsync(_server, Chips);
         _guests.Add(guest);
-        _server.Run(() =>
-        {
-            _server.Players.Set(guest.Id, Part.Stats, "c", Chips);
-            _server.Players.Set(guest.Id, Part.Stats, "l", 5);
-        });
         Assert.Equal("", await guest.JoinAsync(("tbid", "25001"), ("rmid", room), ("invcd", code), ("buyin", "500")));
     }
 
