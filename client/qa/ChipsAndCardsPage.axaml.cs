@@ -10,7 +10,10 @@ public partial class ChipsAndCardsPage : UserControl
     {
         InitializeComponent();
         foreach (var suit in "shcd")
-            foreach (var rank in "AKQJT98765432") Cards.Children.Add(new CardArt { Card = $"{rank}{suit}", Width = 54, Height = 76, Margin = new(0, 0, 8, 0) });
-        Cards.Children.Add(new CardArt { Width = 54, Height = 76, Margin = new(0, 0, 8, 0) });
+            foreach (var rank in "AKQJT98765432") _AddCard($"{rank}{suit}");
+        _AddCard(CardArt.NameOf(0));
     }
+
+    void _AddCard(string card) =>
+        Cards.Children.Add(new CardArt { Card = card, Width = 54, Height = 76, Margin = new(0, 0, 8, 0) });
 }

@@ -11,7 +11,10 @@ public partial class ColoursPage : UserControl
     static readonly (string Title, string[] Names)[] _groups =
     [
         ("Text", ["TextStrong", "TextSoft", "TextFaint", "TextMoney", "TextTokens", "TextAccent", "TextAlert"]),
-        ("What things stand on", ["Backdrop", "Mask", "Shade", "Well", "Surface", "Plate", "Tile", "TileHover", "TilePicked", "FeatureFill", "Hairline", "Edge"]),
+        ("What things stand on",
+        [
+            "Backdrop", "Mask", "Shade", "Well", "Surface", "Plate", "Tile", "TileHover", "TilePicked", "FeatureFill", "Hairline", "Edge",
+        ]),
         ("Actions", ["MainFill", "OnMain", "SecondFill", "PlaceFill", "QuietFill", "DangerFill", "OffFill"]),
         ("Signals", ["Good", "OnGood", "Alert", "Accent", "ProgressFill", "BalanceFill", "FirstPlace", "SecondPlace", "ThirdPlace"]),
     ];
@@ -23,7 +26,7 @@ public partial class ColoursPage : UserControl
         {
             var samples = new WrapPanel { Classes = { "across" }, ItemWidth = 180 };
             foreach (var name in names) samples.Children.Add(_Sample(name));
-            Groups.Children.Add(new StackPanel { Classes = { "part" }, Children = { new TextBlock { Classes = { "title" }, Text = title }, samples } });
+            Groups.Children.Add(GalleryPart.Create(title, samples));
         }
     }
 

@@ -47,10 +47,16 @@ public sealed class FPSCounter : TextBlock
             await GameClock.Main.Real.Wait(1, end);
             framesPerSec = (int)Math.Round((FrameLoop.Moved.Frames - frames) / (GameClock.Main.Real.Now - start).TotalSeconds);
             Text = string.Join('\n',
-                $"L{FPSOptimizationManager.instance.GetPerformanceLevel()}", framesPerSec, GC.GetTotalMemory(false) >> 20, GC.GetGCMemoryInfo().TotalCommittedBytes >> 20,
-                _Tell("", FrameLoop.Busy.TotalMilliseconds, " ms"), _Tell("lat: ", SocketController.LatencyMs, "  ms"), _Tell("lata: ", SocketController.AverageLatency, "  ms"));
+                $"L{FPSOptimizationManager.instance.GetPerformanceLevel()}",
+                framesPerSec,
+                GC.GetTotalMemory(false) >> 20,
+                GC.GetGCMemoryInfo().TotalCommittedBytes >> 20,
+                _Tell("", FrameLoop.Busy.TotalMilliseconds, " ms"),
+                _Tell("lat: ", SocketController.LatencyMs, "  ms"),
+                _Tell("lata: ", SocketController.AverageLatency, "  ms"));
         }
     }
 
-    static string _Tell(string name, double milliseconds, string unit) => milliseconds > 0 ? name + milliseconds.ToString("F2", CultureInfo.InvariantCulture) + unit : "";
+    static string _Tell(string name, double milliseconds, string unit) =>
+        milliseconds > 0 ? name + milliseconds.ToString("F2", CultureInfo.InvariantCulture) + unit : "";
 }

@@ -14,7 +14,8 @@ public sealed class GalleryRowCtrl : WidgetItemCtrl<GalleryRowOptions>
     protected override void OnCreated() => _button.Click += (_, _) =>
     {
         if (Up<MetroWindowCtrl>() is null) return;
-        MetroOverlayManager.instance.ShowWindow(R.data.metro.MetroWindowSlideMaterial, new MetroWindowOptions { title = Options?.Text, widgets = WindowsPage.Rows(6) });
+        var next = new MetroWindowOptions { title = Options?.Text, widgets = WindowsPage.Rows(6) };
+        MetroOverlayManager.instance.ShowWindow(R.data.metro.MetroWindowSlideMaterial, next);
     };
 
     protected override void _SetOptions(GalleryRowOptions options) => _button.Content = options.Text;

@@ -27,10 +27,12 @@ public partial class GalleryWindow : Window
         Open(GalleryPage.All.FirstOrDefault(page => page.Title == firstPage) ?? GalleryPage.All[0]);
     }
 
-    public static bool IsAskedFor(IEnumerable<string> arguments) => arguments.Any(argument => argument.StartsWith(StartOption, StringComparison.Ordinal));
+    public static bool IsAskedFor(IEnumerable<string> arguments) => arguments.Any(_IsStartOption);
 
     public static GalleryWindow Create(IEnumerable<string> arguments) =>
-        new(arguments.First(argument => argument.StartsWith(StartOption, StringComparison.Ordinal)).Split('=', 2).ElementAtOrDefault(1));
+        new(arguments.First(_IsStartOption).Split('=', 2).ElementAtOrDefault(1));
+
+    static bool _IsStartOption(string argument) => argument.StartsWith(StartOption, StringComparison.Ordinal);
 
     public void Open(GalleryPage page)
     {

@@ -12,7 +12,8 @@ public sealed class IconsPage : WrapPanel
         foreach (var name in IconNames.All)
         {
             var image = new Image { Source = R.data.spriteCollection_Icons.GetSprite(name), Width = 24, Height = 24 };
-            Children.Add(new StackPanel { Classes = { "line" }, Children = { image, new TextBlock { Classes = { "small", "soft" }, Text = name } } });
+            var label = new TextBlock { Classes = { "small", "soft" }, Text = name };
+            Children.Add(new StackPanel { Classes = { "line" }, Children = { image, label } });
         }
     }
 }

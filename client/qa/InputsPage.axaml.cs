@@ -9,7 +9,8 @@ public partial class InputsPage : UserControl
     {
         InitializeComponent();
         Util.CreateInstance(R.data.coreComponents.ToggleButton, Toggles).SetOptions(new ToggleButtonOptions { selected = true });
-        Util.CreateInstance(R.data.coreComponents.ToggleButton, Toggles).SetOptions(new ToggleButtonOptions { defaultValue = "No", selectedValue = "Yes" });
+        var answer = new ToggleButtonOptions { defaultValue = "No", selectedValue = "Yes" };
+        Util.CreateInstance(R.data.coreComponents.ToggleButton, Toggles).SetOptions(answer);
         Util.CreateInstance(R.data.coreComponents.ToggleButton_Image, Toggles).SetOptions(new ToggleButtonOptions { selected = true });
         Util.CreateInstance(R.data.coreComponents.ToggleButton_Image, Toggles).SetOptions(new ToggleButtonOptions { interactable = false });
     }

@@ -22,7 +22,8 @@ public static class SampleTable
         (0, """
             {"a":"nh","data":{"game":{"sbl":"1","bbl":"2","ts":1,"te":0,"moves":[],"tblcrds":[],"pots":[],
               "p":{"0":{"s":""},"1":{"s":""},"2":{"s":""},"4":{"s":""},"5":{"s":""},"6":{"s":""},"8":{"s":""}}},
-             "seats":{"0":{"u":"me","c":88200},"1":{"u":"u1","c":66400},"2":{"u":"u2","c":49900},"4":{"u":"u4","c":135200},"5":{"u":"u5","c":20300},"6":{"u":"u6","c":99000},"7":{"u":"u7","c":74100,"so":1},"8":{"u":"u8","c":2800}}}}
+             "seats":{"0":{"u":"me","c":88200},"1":{"u":"u1","c":66400},"2":{"u":"u2","c":49900},"4":{"u":"u4","c":135200},
+                      "5":{"u":"u5","c":20300},"6":{"u":"u6","c":99000},"7":{"u":"u7","c":74100,"so":1},"8":{"u":"u8","c":2800}}}}
             """),
         (0.3, """{"a":"nm","sid":"1","md":{"a":"rs","c":500,"bl":"sb"},"sd":{"c":65900},"pd":{"s":""}}"""),
         (0.1, """{"a":"nm","sid":"2","md":{"a":"rs","c":1000,"bl":"bb"},"sd":{"c":48900},"pd":{"s":""}}"""),
@@ -35,7 +36,10 @@ public static class SampleTable
         (0.3, """{"a":"nm","sid":"0","md":{"a":"cl","c":4000},"sd":{"c":84200},"pd":{"s":""}}"""),
         (0.3, """{"a":"nm","sid":"1","md":{"a":"cl","c":3500},"sd":{"c":62400},"pd":{"s":""}}"""),
         (0.3, """{"a":"nm","sid":"2","md":{"a":"fld"},"pd":{"s":"fld"}}"""),
-        (0.4, """{"a":"nr","data":{"game":{"tblcrds":[36,47,3],"pots":[{"c":15000,"p":["0","1","4","6","8"]},{"c":4800,"p":["0","1","4","6"]}]}}}"""),
+        (0.4, """
+            {"a":"nr","data":{"game":{"tblcrds":[36,47,3],
+              "pots":[{"c":15000,"p":["0","1","4","6","8"]},{"c":4800,"p":["0","1","4","6"]}]}}}
+            """),
         (0, """{"a":"nrhstr","sid":"0","data":{"game":{"hstri":{"h":"2981","hstr":0.6,"crds":[10,36,8,47,3]}}}}"""),
         (2.4, """{"a":"nm","sid":"1","md":{"a":"ch"},"pd":{"s":""}}"""),
         (0.3, """{"a":"p","sid":"4","pd":{"s":"p","opt":{"a":"ch","mra":131200}}}"""),
@@ -43,14 +47,23 @@ public static class SampleTable
         (0.4, """{"a":"nm","sid":"6","md":{"a":"cl","c":6000},"sd":{"c":89000},"pd":{"s":""}}"""),
         (0.4, """{"a":"nm","sid":"0","md":{"a":"cl","c":6000},"sd":{"c":78200},"pd":{"s":""}}"""),
         (0.3, """{"a":"nm","sid":"1","md":{"a":"fld"},"pd":{"s":"fld"}}"""),
-        (0.4, """{"a":"nr","data":{"game":{"tblcrds":[36,47,3,25],"pots":[{"c":15000,"p":["0","4","6","8"]},{"c":22800,"p":["0","4","6"]}]}}}"""),
-        (2.2, """{"a":"nr","data":{"game":{"tblcrds":[36,47,3,25,34],"pots":[{"c":15000,"p":["0","4","6","8"]},{"c":22800,"p":["0","4","6"]}]}}}"""),
+        (0.4, """
+            {"a":"nr","data":{"game":{"tblcrds":[36,47,3,25],
+              "pots":[{"c":15000,"p":["0","4","6","8"]},{"c":22800,"p":["0","4","6"]}]}}}
+            """),
+        (2.2, """
+            {"a":"nr","data":{"game":{"tblcrds":[36,47,3,25,34],
+              "pots":[{"c":15000,"p":["0","4","6","8"]},{"c":22800,"p":["0","4","6"]}]}}}
+            """),
         (0, """{"a":"nrhstr","sid":"0","data":{"game":{"hstri":{"h":"2977","hstr":0.95,"crds":[8,34,47,10,36]}}}}"""),
         (3.2, """
-            {"a":"eoh","wins":[{"rk":0,"wins":{"0":{"c":15000,"h":"2977","crds":[10,36,47,34,8]}}},{"rk":0,"wins":{"0":{"c":22800,"h":"2977","crds":[10,36,47,34,8]}}}],
+            {"a":"eoh","wins":[{"rk":0,"wins":{"0":{"c":15000,"h":"2977","crds":[10,36,47,34,8]}}},
+                               {"rk":0,"wins":{"0":{"c":22800,"h":"2977","crds":[10,36,47,34,8]}}}],
              "opcrds":{"0":[10,8],"4":[13,26],"6":[12,5],"8":[6,45]},
              "ophstri":{"4":{"h":"2981"},"6":{"h":"2981"},"8":{"h":"2981"}},
-             "data":{"game":{"te":5},"seats":{"0":{"u":"me","c":116000},"1":{"u":"u1","c":62400},"2":{"u":"u2","c":48900},"4":{"u":"u4","c":125200},"5":{"u":"u5","c":20300},"6":{"u":"u6","c":89000},"7":{"u":"u7","c":74100,"so":1},"8":{"u":"u8","c":0}}}}
+             "data":{"game":{"te":5},
+              "seats":{"0":{"u":"me","c":116000},"1":{"u":"u1","c":62400},"2":{"u":"u2","c":48900},"4":{"u":"u4","c":125200},
+                       "5":{"u":"u5","c":20300},"6":{"u":"u6","c":89000},"7":{"u":"u7","c":74100,"so":1},"8":{"u":"u8","c":0}}}}
             """),
     ];
 
@@ -64,7 +77,12 @@ public static class SampleTable
         _ = new User { userId = Me };
         User.instance.info.UpdateData(new JsonObject { ["n"] = _names[0] });
         UserStore.instance.AddUser(User.instance);
-        UserStore.instance.ProcessSharedUserData([.. _names.Skip(1).Select((name, i) => (JsonNode)new JsonObject { ["uid"] = $"u{i + 1}", ["info"] = new JsonObject { ["n"] = name }, ["stats"] = new JsonObject { ["wstr"] = i == 3 ? 4 : 0 } })]);
+        UserStore.instance.ProcessSharedUserData([.. _names.Skip(1).Select((name, i) => (JsonNode)new JsonObject
+        {
+            ["uid"] = $"u{i + 1}",
+            ["info"] = new JsonObject { ["n"] = name },
+            ["stats"] = new JsonObject { ["wstr"] = i == 3 ? 4 : 0 },
+        })]);
 
         var table = Util.CreateInstance(R.data.poker.PokerRoom, parent);
         table.SetOptions(new PokerRoomOptions { tableId = 1, replayId = "sample:1" });
@@ -88,14 +106,27 @@ public static class SampleTable
 
     static void _LoadCatalogue()
     {
-        (int Id, string Name, string Text, string Summary)[] hands = [(2977, "FULL_HOUSE", "Full house", "Nines and Jacks"), (2981, "TWO_PAIR", "Two pair", "Jacks and Nines"), (2983, "HIGH_CARD", "High card", "Jack")];
+        (int Id, string Name, string Text, string Summary)[] names =
+        [
+            (2977, "FULL_HOUSE", "Full house", "Nines and Jacks"),
+            (2981, "TWO_PAIR", "Two pair", "Jacks and Nines"),
+            (2983, "HIGH_CARD", "High card", "Jack"),
+        ];
+        var table = _Read("""
+            {"item_id":"1","name":"LANTERN_ROW","LEN":{"n":"Lantern Row"},
+             "C":{"mbl":"500/1000","mpc":"9","mvto":"15","mnbi":"20000","mxbi":"200000","gmd":"texasholdem"}}
+            """);
+        var hands = names.Select(hand => _Read($$"""
+            {"item_id":"{{hand.Id}}","name":"{{hand.Name}}",
+             "LEN":{"n":"{{hand.Text}}","wfs":"{{hand.Summary}}","wf":"{{hand.Summary}}"} }
+            """));
         var document = new JsonObject
         {
             ["structure"] = new JsonObject(),
             ["groups"] = new JsonArray(
-                _Group(1, "POKER_TABLES", _Read("""{"item_id":"1","name":"LANTERN_ROW","C":{"mbl":"500/1000","mpc":"9","mvto":"15","mnbi":"20000","mxbi":"200000","gmd":"texasholdem"},"LEN":{"n":"Lantern Row"}}""")),
+                _Group(1, "POKER_TABLES", table),
                 _Group(3, "GAME_CONFIGS", _Read("""{"item_id":"2","name":"WSIND","C":{"v":"3"}}""")),
-                _Group(2, "POKER_HANDS", [.. hands.Select(hand => _Read($$$"""{"item_id":"{{{hand.Id}}}","name":"{{{hand.Name}}}","LEN":{"n":"{{{hand.Text}}}","wfs":"{{{hand.Summary}}}","wf":"{{{hand.Summary}}}"}}"""))])),
+                _Group(2, "POKER_HANDS", [.. hands])),
         };
         new Items().TakeOver(new Catalogue(document));
     }

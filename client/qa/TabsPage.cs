@@ -16,7 +16,8 @@ public sealed class TabsPage : StackPanel
         _AddTabs("Islands", R.data.coreComponents.SubTabsWidget, R.data.coreComponents.SubTabsWidgetTab_Sland);
 
         _AddSet("Button set", R.data.coreComponents.ButtonSet, R.data.coreComponents.ButtonSetButton);
-        _AddSet("Each click selects the next one", R.data.coreComponents.ButtonSet, R.data.coreComponents.ButtonSetButton_Slide, toggles: true);
+        _AddSet(
+            "Each click selects the next one", R.data.coreComponents.ButtonSet, R.data.coreComponents.ButtonSetButton_Slide, toggles: true);
         _AddSet("With rims", R.data.coreComponents.ButtonSet_List, R.data.coreComponents.ButtonSetButton_Rim);
         _AddSet("Vertical", R.data.coreComponents.ButtonSet_Vertical, R.data.coreComponents.ButtonSetButton_ListItem);
     }
@@ -27,9 +28,12 @@ public sealed class TabsPage : StackPanel
             buttonTemplate = tab,
             buttons =
             [
-                new TabsWidgetTabOptions { text = "Open", iconSprite = "DoorOpen", widgets = [_Widget("Lantern Row"), _Widget("Heather Lane")] },
-                new TabsWidgetTabOptions { text = "Running", iconSprite = "Cards", selected = true, widgets = [_Widget("Peat Bank")] },
-                new TabsWidgetTabOptions { text = "Prizes", iconSprite = "Trophy", badgeCount = 2, widgets = [_Widget("First"), _Widget("Second"), _Widget("Third")] },
+                new TabsWidgetTabOptions { text = "Open", iconSprite = "DoorOpen", widgets = _Widgets("Lantern Row", "Heather Lane") },
+                new TabsWidgetTabOptions { text = "Running", iconSprite = "Cards", selected = true, widgets = _Widgets("Peat Bank") },
+                new TabsWidgetTabOptions
+                {
+                    text = "Prizes", iconSprite = "Trophy", badgeCount = 2, widgets = _Widgets("First", "Second", "Third"),
+                },
                 new TabsWidgetTabOptions { text = "Later", iconSprite = "ClockOutline", interactable = false },
             ],
         });
@@ -41,17 +45,20 @@ public sealed class TabsPage : StackPanel
             toggleButtonMode = toggles,
             buttons =
             [
-                new() { text = "Option 1", iconSprite = "close_button" }, new() { text = "Option 2", selected = true }, new() { text = "Option 3", badgeCount = 120 },
+                new() { text = "Option 1", iconSprite = "close_button" },
+                new() { text = "Option 2", selected = true },
+                new() { text = "Option 3", badgeCount = 120 },
             ],
         });
 
     StackPanel _AddPart(string title)
     {
-        var part = new StackPanel { Classes = { "part" }, Children = { new TextBlock { Classes = { "title" }, Text = title } } };
+        var part = GalleryPart.Create(title);
         Children.Add(part);
         return part;
     }
 
-    static ClosableWindowOptionsWidget _Widget(string text) =>
-        new(R.data.coreComponents.ToggleButton, new ToggleButtonOptions { defaultValue = text, selectedValue = text });
+    static ClosableWindowOptionsWidget[] _Widgets(params string[] texts) => [.. texts.Select(text =>
+        new ClosableWindowOptionsWidget(
+            R.data.coreComponents.ToggleButton, new ToggleButtonOptions { defaultValue = text, selectedValue = text }))];
 }

@@ -8,7 +8,8 @@ public partial class TextPage : UserControl
     static readonly string[] _samples =
     [
         "<b>Bold</b>, <i>italic</i>, <u>underlined</u>, <s>struck out</s>",
-        "<color=yellow>Chips</color>, <color=green>gain</color>, <color=red>loss</color>, <color=#00B8ED>tokens</color>, <color=#7B6CE4>accent</color>",
+        "<color=yellow>Chips</color>, <color=green>gain</color>, <color=red>loss</color>, <color=#00B8ED>tokens</color>, "
+            + "<color=#7B6CE4>accent</color>",
         "<size=18>Small</size> body <size=30>title</size> <size=35>headline</size>",
         "\U0001F1E9\U0001F1EA Lena, \U0001F1E7\U0001F1F7 Tomás and \U0001F1EF\U0001F1F5 Kenji sit down",
         "Nice hand 👏 😀 😂 😉 😎 😍 🤔 😮 😅 😢 😴 😡 🥳 👍 🙏 👋",

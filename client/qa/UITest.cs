@@ -9,56 +9,56 @@ public sealed class UITest
 
     public static UITest instance { get; } = new();
 
-    /// <summary>The names that <see cref="Invoke"/> knows.</summary>
-    public static IReadOnlyList<string> Options { get; } =
+    static readonly (string Name, Action Show)[] _samples =
     [
-        "ClosableWindow", "ClosableWindow_Rounded", "ScrollWindow", "ScrollWindow_Rounded", "ShowTabsWidget", "ShowToggleWidget", "ShowMetroWindow",
+        ("ClosableWindow", () => _ShowClosable(R.data.coreWindows.ClosableWindow)),
+        ("ClosableWindow_Rounded", () => _ShowClosable(R.data.coreWindows.ClosableWindow_Rounded)),
+        ("ScrollWindow", () => _ShowScroll(R.data.coreWindows.ScrollWindow)),
+        ("ScrollWindow_Rounded", () => _ShowScroll(R.data.coreWindows.ScrollWindow_Rounded)),
+        ("ShowTabsWidget", _ShowTabs),
+        ("ShowToggleWidget", _ShowToggles),
+        ("ShowMetroWindow", () => instance.ShowMetroWindow()),
     ];
 
-    static ClosableWindowOptionsWidget _Plain => new(R.data.metro.MetroWindowTitleWidget, new MetroWindowTitleWidgetOptions { title = "Widget" });
+    /// <summary>The names that <see cref="Invoke"/> knows.</summary>
+    public static IReadOnlyList<string> Options { get; } = [.. _samples.Select(sample => sample.Name)];
+
+    static ClosableWindowOptionsWidget _Plain =>
+        new(R.data.metro.MetroWindowTitleWidget, new MetroWindowTitleWidgetOptions { title = "Widget" });
 
     /// <summary>Opens a sample by its name; other names do nothing.</summary>
-    public void Invoke(string option)
-    {
-        switch (option)
-        {
-            case "ClosableWindow": _ShowClosable(R.data.coreWindows.ClosableWindow); break;
-            case "ClosableWindow_Rounded": _ShowClosable(R.data.coreWindows.ClosableWindow_Rounded); break;
-            case "ScrollWindow": _ShowScroll(R.data.coreWindows.ScrollWindow); break;
-            case "ScrollWindow_Rounded": _ShowScroll(R.data.coreWindows.ScrollWindow_Rounded); break;
-            case "ShowTabsWidget": _ShowTabs(); break;
-            case "ShowToggleWidget": _ShowToggles(); break;
-            case "ShowMetroWindow": ShowMetroWindow(); break;
-        }
-    }
+    public void Invoke(string option) => _samples.FirstOrDefault(sample => sample.Name == option).Show?.Invoke();
 
     public void ShowMetroWindow() => ShowMetroWindow(R.data.metro.MetroWindowSlide);
 
-    public void ShowMetroWindow(IViewTemplate<MetroWindowCtrl> template) => MetroOverlayManager.instance.ShowWindow(template, new MetroWindowOptions
-    {
-        title = $"Metro Window {_metroCounter++}",
-        widgets = [.. Enumerable.Repeat(_Plain, 12)],
-        tabsWidgetOptions = _Tabs(R.data.coreComponents.SubTabsWidgetTab, -1),
-    });
-
-    static void _ShowClosable(IViewTemplate<ClosableWindowCtrl> template) => WindowOverlayManager.instance.ShowWindow(template, new ClosableWindowOptions
-    {
-        title = "New Title",
-        closeOnMaskClick = true,
-        noQueue = true,
-        initCallback = window =>
+    public void ShowMetroWindow(IViewTemplate<MetroWindowCtrl> template) =>
+        MetroOverlayManager.instance.ShowWindow(template, new MetroWindowOptions
         {
-            Util.Log("initCallback");
-            window.OnClose += _ => Util.Log("OnClose");
-        },
-        widgets = [_Plain, _Plain],
-    });
+            title = $"Metro Window {_metroCounter++}",
+            widgets = [.. Enumerable.Repeat(_Plain, 12)],
+            tabsWidgetOptions = _Tabs(R.data.coreComponents.SubTabsWidgetTab, -1),
+        });
 
-    static void _ShowScroll(IViewTemplate<ScrollWindowCtrl> template) => WindowOverlayManager.instance.ShowWindow(template, new ScrollWindowOptions
-    {
-        title = "New Title",
-        widgets = [_Plain, _Long(4), _Long(8), _Plain, _Plain, _Plain],
-    });
+    static void _ShowClosable(IViewTemplate<ClosableWindowCtrl> template) =>
+        WindowOverlayManager.instance.ShowWindow(template, new ClosableWindowOptions
+        {
+            title = "New Title",
+            closeOnMaskClick = true,
+            noQueue = true,
+            initCallback = window =>
+            {
+                Util.Log("initCallback");
+                window.OnClose += _ => Util.Log("OnClose");
+            },
+            widgets = [_Plain, _Plain],
+        });
+
+    static void _ShowScroll(IViewTemplate<ScrollWindowCtrl> template) =>
+        WindowOverlayManager.instance.ShowWindow(template, new ScrollWindowOptions
+        {
+            title = "New Title",
+            widgets = [_Plain, _Long(4), _Long(8), _Plain, _Plain, _Plain],
+        });
 
     static void _ShowTabs() => WindowOverlayManager.instance.ShowWindow(R.data.coreWindows.ScrollWindow_Rounded, new ScrollWindowOptions
     {
@@ -81,7 +81,8 @@ public sealed class UITest
             new(R.data.coreComponents.ButtonSet_Vertical, _Buttons(R.data.coreComponents.ButtonSetButton_ListItem)),
             new(R.data.coreComponents.ToggleButton, new ToggleButtonOptions { selected = true }),
             new(R.data.coreComponents.ToggleButton, new ToggleButtonOptions { defaultValue = "No", selectedValue = "Yes" }),
-            new(R.data.coreComponents.ToggleButton_Image, new ToggleButtonOptions { defaultValue = "toggle_state_off", selectedValue = "toggle_state_on" }),
+            new(R.data.coreComponents.ToggleButton_Image,
+                new ToggleButtonOptions { defaultValue = "toggle_state_off", selectedValue = "toggle_state_on" }),
         ],
     });
 
@@ -99,9 +100,17 @@ public sealed class UITest
     static ButtonSetOptions _Buttons(ViewTemplate<ButtonSetButtonCtrl> button) => new()
     {
         buttonTemplate = button,
-        buttons = [new() { text = "Option 1", iconSprite = "close_button" }, new() { text = "Option 2", selected = true }, new() { text = "Option 3" }],
+        buttons =
+        [
+            new() { text = "Option 1", iconSprite = "close_button" },
+            new() { text = "Option 2", selected = true },
+            new() { text = "Option 3" },
+        ],
     };
 
-    static ClosableWindowOptionsWidget _Long(int lines) =>
-        new(R.data.coreWindows.WidgetItem_Resizable, new WidgetItemOptions_Resizable { text = string.Concat(Enumerable.Repeat(LongText, lines)).TrimEnd() });
+    static ClosableWindowOptionsWidget _Long(int lines)
+    {
+        var text = string.Concat(Enumerable.Repeat(LongText, lines)).TrimEnd();
+        return new(R.data.coreWindows.WidgetItem_Resizable, new WidgetItemOptions_Resizable { text = text });
+    }
 }

@@ -13,22 +13,30 @@ public sealed class WindowsPage : StackPanel
 
     public WindowsPage()
     {
-        _AddPart("Dialogs",
+        this.AddPart("Dialogs",
             ("Question", () => _Ask("Leave the table?", Message, "Keep playing", "Leave")),
             ("Message", () => _Ask("Almost done", "Your table closes after this hand.", "OK")),
-            ("Many answers", () => _Ask("Which table?", "You can change it later.", "The quiet one by the window", "The loud one at the fire", "Any table will do")),
+            ("Many answers", () => _Ask(
+                "Which table?", "You can change it later.",
+                "The quiet one by the window", "The loud one at the fire", "Any table will do")),
             ("Link", () => SystemOverlayManager.instance.ShowWindow(R.data.coreUtil.MessageWindow_Link, new LinkMessageWindowOptions
             {
-                title = "Invite friends", message = "https://quillmoor.example/table/7KQ2MX", buttons = [new() { text = "OK" }], noQueue = true, closableOnExitButton = true,
+                title = "Invite friends", message = "https://quillmoor.example/table/7KQ2MX",
+                buttons = [new() { text = "OK" }], noQueue = true, closableOnExitButton = true,
             })),
-            ("Dealer speaks", () => UIController.ShowDealerMessageWindow("Take a seat whenever you like. The first chips are on the house.", closableOnExitButton: true)),
+            ("Dealer speaks", () => UIController.ShowDealerMessageWindow(
+                "Take a seat whenever you like. The first chips are on the house.", closableOnExitButton: true)),
             ("Dealer asks", () => UIController.ConfirmDealer("Have you played hold'em before?", ["Not yet", "I have"])),
-            ("Dealer for 5 seconds", () => UIController.ShowPromoGirlMessageWindow(new PromoGirlMessageWindowOptions { title = "Good evening", autoCloseTimeout = 5 })));
+            ("Dealer for 5 seconds", () => UIController.ShowPromoGirlMessageWindow(
+                new PromoGirlMessageWindowOptions { title = "Good evening", autoCloseTimeout = 5 })));
 
-        _AddPart("Windows",
+        this.AddPart("Windows",
             ("Window", () => _ShowWindow(R.data.coreWindows.ClosableWindow, 4)),
             ("Scrolls", () => _ShowWindow(R.data.coreWindows.ScrollWindow, 16)),
-            ("With tabs", () => WindowOverlayManager.instance.ShowWindow(R.data.coreWindows.ScrollWindow_Tabs, new ScrollWindowOptions { title = "Tables", tabsWidgetOptions = _Tabs(), closableOnExitButton = true })),
+            ("With tabs", () => WindowOverlayManager.instance.ShowWindow(R.data.coreWindows.ScrollWindow_Tabs, new ScrollWindowOptions
+            {
+                title = "Tables", tabsWidgetOptions = _Tabs(), closableOnExitButton = true,
+            })),
             ("Two in a row", () =>
             {
                 _ShowWindow(R.data.coreWindows.ClosableWindow, 2);
@@ -40,21 +48,26 @@ public sealed class WindowsPage : StackPanel
                 initCallback = window => window.OnShow += _ => _ShowWindow(R.data.coreWindows.ClosableWindow, 2, noQueue: true),
             })));
 
-        _AddPart("Side panels",
+        this.AddPart("Side panels",
             ("Menu", UIController.ShowMetroButtonsWindow),
             ("Panel", () => _ShowPanel(R.data.metro.MetroWindowSlideMaterial, 20)),
             ("Small", () => _ShowPanel(R.data.metro.MetroWindowSlideMaterial_Small, 5)),
-            ("Drawer", () => SceneTopOverlayManager.instance.ShowWindow(R.data.coreUtil.NotificationWindow, new NotificationWindowOptions { hasMask = false, noQueue = true, singleton = "Drawer" })),
+            ("Drawer", () => SceneTopOverlayManager.instance.ShowWindow(R.data.coreUtil.NotificationWindow, new NotificationWindowOptions
+            {
+                hasMask = false, noQueue = true, singleton = "Drawer",
+            })),
             ("Large", () => _ShowPanel(R.data.metro.MetroWindowSlideMaterial_Large, 8)),
-            ("With tabs", () => MetroOverlayManager.instance.ShowWindow(R.data.metro.MetroWindowSlideMaterial_SubTabs, new MetroWindowOptions { title = "Tables", tabsWidgetOptions = _Tabs() })));
+            ("With tabs", () => MetroOverlayManager.instance.ShowWindow(
+                R.data.metro.MetroWindowSlideMaterial_SubTabs, new MetroWindowOptions { title = "Tables", tabsWidgetOptions = _Tabs() })));
 
-        var tips = _AddPart("Help tips");
+        var tips = this.AddPart("Help tips");
         foreach (var location in Enum.GetValues<TooltipOptions.TooltipLocation>()) _AddTip(tips, location);
-        _AddPart("A list of 10,000 rows").Children.Add(_LongList());
+        this.AddPart("A list of 10,000 rows").Children.Add(_LongList());
     }
 
     internal static ClosableWindowOptionsWidget[] Rows(int count) =>
-        [.. Enumerable.Range(1, count).Select(i => new ClosableWindowOptionsWidget(GalleryRowCtrl.Look, new GalleryRowOptions($"Table {i}")))];
+        [.. Enumerable.Range(1, count)
+            .Select(i => new ClosableWindowOptionsWidget(GalleryRowCtrl.Look, new GalleryRowOptions($"Table {i}")))];
 
     static void _Ask(string title, string message, params string[] buttons) =>
         SystemOverlayManager.instance.ShowWindow(R.data.coreUtil.MessageWindow_Metro, new MessageWindowOptions
@@ -64,7 +77,10 @@ public sealed class WindowsPage : StackPanel
         });
 
     static void _ShowWindow(IViewTemplate<ClosableWindowCtrl> template, int rows, bool noQueue = false) =>
-        WindowOverlayManager.instance.ShowWindow(template, new ClosableWindowOptions { title = "Tables", widgets = Rows(rows), noQueue = noQueue, closableOnExitButton = true });
+        WindowOverlayManager.instance.ShowWindow(template, new ClosableWindowOptions
+        {
+            title = "Tables", widgets = Rows(rows), noQueue = noQueue, closableOnExitButton = true,
+        });
 
     static void _ShowPanel(IViewTemplate<MetroWindowCtrl> template, int rows) =>
         MetroOverlayManager.instance.ShowWindow(template, new MetroWindowOptions { title = "Tables", widgets = Rows(rows) });
@@ -82,9 +98,11 @@ public sealed class WindowsPage : StackPanel
     static ScrollViewer _LongList()
     {
         var list = new DataListCtrl { Panel = new StackPanel { Spacing = 4 } };
-        var view = new ScrollViewer { Content = list, Theme = (ControlTheme)Application.Current!.FindResource("WindowScroll")!, Width = 420, Height = 260 };
+        var theme = (ControlTheme)Application.Current!.FindResource("WindowScroll")!;
+        var view = new ScrollViewer { Content = list, Theme = theme, Width = 420, Height = 260 };
         list.Create();
-        list.RenderItems(new DataListOptions { componentTemplate = GalleryRowCtrl.Look, items = [.. Enumerable.Range(1, 10_000).Select(i => new GalleryRowOptions($"Row {i:N0}"))] });
+        var rows = Enumerable.Range(1, 10_000).Select(i => new GalleryRowOptions($"Row {i:N0}"));
+        list.RenderItems(new DataListOptions { componentTemplate = GalleryRowCtrl.Look, items = [.. rows] });
         return view;
     }
 
@@ -93,21 +111,9 @@ public sealed class WindowsPage : StackPanel
         var button = new Button { Content = $"{location}", Classes = { "quiet" } };
         button.Click += (_, _) => UIController.ShowTooltip(new TooltipOptions
         {
-            helpTipName = SampleData.TipName, rectValue = button, location = location, singleton = "Tooltip", noQueue = true, hasMask = false, animate = false,
+            helpTipName = SampleData.TipName, rectValue = button, location = location,
+            singleton = "Tooltip", noQueue = true, hasMask = false, animate = false,
         });
         part.Children.Add(button);
-    }
-
-    WrapPanel _AddPart(string title, params (string Name, Action Open)[] buttons)
-    {
-        var row = new WrapPanel { Classes = { "across" } };
-        foreach (var (name, open) in buttons)
-        {
-            var button = new Button { Content = name, Classes = { "quiet" } };
-            button.Click += (_, _) => open();
-            row.Children.Add(button);
-        }
-        Children.Add(new StackPanel { Classes = { "part" }, Children = { new TextBlock { Classes = { "title" }, Text = title }, row } });
-        return row;
     }
 }

@@ -19,12 +19,17 @@ public static class Automation
 
         public override bool Satisfied()
         {
-            button = root.GetVisualDescendants().OfType<Button>().FirstOrDefault(shown => shown is { IsEffectivelyVisible: true, IsEffectivelyEnabled: true } && _IsAt(shown));
+            button = root.GetVisualDescendants().OfType<Button>()
+                .FirstOrDefault(shown => shown is { IsEffectivelyVisible: true, IsEffectivelyEnabled: true } && _IsAt(shown));
             return button is not null;
         }
 
-        bool _IsAt(Button found) => found.Name == path[^1]
-            && found.GetVisualAncestors().Select(view => view.Name).Where(name => !string.IsNullOrEmpty(name) && !name.StartsWith("PART_")).Take(path.Length - 1).Reverse().SequenceEqual(path[..^1]);
+        bool _IsAt(Button found)
+        {
+            var around = found.GetVisualAncestors().Select(view => view.Name)
+                .Where(name => !string.IsNullOrEmpty(name) && !name.StartsWith("PART_"));
+            return found.Name == path[^1] && around.Take(path.Length - 1).Reverse().SequenceEqual(path[..^1]);
+        }
     }
 
     /// <summary>A view of a kind is on the screen.</summary>

@@ -10,8 +10,11 @@ public sealed class AutomationController
     const double LoopInterval = 2;
     const int FramesBetweenLooks = 10;
 
-    static readonly string[] _call = ["PokerPlayOptions", "Frame", "ButtonsContainer", "ButtonCall"], _raise = ["PokerPlayOptions", "Frame", "ButtonsContainer", "ButtonRaise"],
-        _more = ["RaiseSlider", "MoreButton"], _rejoin = ["BuyInPanel", "JoinButton"], _seat = ["SeatOffer", "OfferButton"];
+    static readonly string[] _call = ["PokerPlayOptions", "Frame", "ButtonsContainer", "ButtonCall"];
+    static readonly string[] _raise = ["PokerPlayOptions", "Frame", "ButtonsContainer", "ButtonRaise"];
+    static readonly string[] _more = ["RaiseSlider", "MoreButton"];
+    static readonly string[] _rejoin = ["BuyInPanel", "JoinButton"];
+    static readonly string[] _seat = ["SeatOffer", "OfferButton"];
 
     CancellationTokenSource _loop = new();
 

@@ -28,7 +28,8 @@ public sealed class UnitTestGraphicsPanelCtrl : MetroWidgetItemCtrl
         _UpdateAllGraphicsSettings();
     }
 
-    public void OnShowFPSTracker(bool selected) => User.instance.settings.UpdateLocalSettings("stdbgm", selected ? "1" : "0", deferedCommit: false);
+    public void OnShowFPSTracker(bool selected) =>
+        User.instance.settings.UpdateLocalSettings("stdbgm", selected ? "1" : "0", deferedCommit: false);
 
     protected override void OnCreated()
     {
@@ -43,7 +44,9 @@ public sealed class UnitTestGraphicsPanelCtrl : MetroWidgetItemCtrl
 
     void _Choose() => DealerQuality.Chosen = DealerQuality.Now with
     {
-        HasSideLight = _lightToggle.IsChecked == true, HasGleam = _gleamToggle.IsChecked == true, IsSmooth = _antiAliasingToggle.IsChecked == true,
+        HasSideLight = _lightToggle.IsChecked == true,
+        HasGleam = _gleamToggle.IsChecked == true,
+        IsSmooth = _antiAliasingToggle.IsChecked == true,
     };
 
     void _UpdateAllGraphicsSettings()
@@ -51,6 +54,7 @@ public sealed class UnitTestGraphicsPanelCtrl : MetroWidgetItemCtrl
         var now = DealerQuality.Now;
         (_lightToggle.IsChecked, _gleamToggle.IsChecked, _antiAliasingToggle.IsChecked) = (now.HasSideLight, now.HasGleam, now.IsSmooth);
         _lightToggle.IsEnabled = _gleamToggle.IsEnabled = _antiAliasingToggle.IsEnabled = !_Quality.GetActive();
-        _levelText.Text = $"Quality {_Quality.GetPerformanceLevel()} of {FPSOptimizationManager.FullQuality}, {_Quality.GetFramesPerSeconds()} frames a second";
+        _levelText.Text = $"Quality {_Quality.GetPerformanceLevel()} of {FPSOptimizationManager.FullQuality}, "
+            + $"{_Quality.GetFramesPerSeconds()} frames a second";
     }
 }

@@ -137,7 +137,8 @@ public sealed class UnitTestTriggerLocalNotificationCtrl : MetroWidgetItemCtrl
 {
     [Part] readonly Button _triggerButton = null!;
 
-    protected override void OnCreated() => _triggerButton.Click += (_, _) => LocalPushNotificationHandler.instance.RegisterDummyCallbackNotifications();
+    protected override void OnCreated() =>
+        _triggerButton.Click += (_, _) => LocalPushNotificationHandler.instance.RegisterDummyCallbackNotifications();
 }
 
 /// <summary>The newest lines of the log.</summary>

@@ -33,7 +33,8 @@ public sealed class UnitTestLogAnalyticsEventPanelCtrl : UnitTestSwitchPanelCtrl
 {
     protected override bool IsOn => User.instance.settings.devLogAnalyticsEvents;
 
-    public override void OnSelectToggleButton(bool selected) => User.instance.settings.UpdateLocalSettings("utlae", selected ? "1" : "0", deferedCommit: true);
+    public override void OnSelectToggleButton(bool selected) =>
+        User.instance.settings.UpdateLocalSettings("utlae", selected ? "1" : "0", deferedCommit: true);
 }
 
 /// <summary>Starts without asking the server who plays.</summary>
@@ -73,7 +74,8 @@ public sealed class UnitTestTextureAssetBundlePanelCtrl : MetroWidgetItemCtrl
 
     protected override void OnCreated()
     {
-        (_toggleButton1.IsChecked, _toggleButton2.IsChecked) = (__Config.IS_TEXTURE_ASSET_BUNDLE_DISABLED, __Config.IS_LOAD_ONLY_ASSET_BUNDLE);
+        _toggleButton1.IsChecked = __Config.IS_TEXTURE_ASSET_BUNDLE_DISABLED;
+        _toggleButton2.IsChecked = __Config.IS_LOAD_ONLY_ASSET_BUNDLE;
         _assetBundleOnlyGroup.IsVisible = !__Config.IS_TEXTURE_ASSET_BUNDLE_DISABLED;
         _toggleButton1.Click += (_, _) => OnClickDisableTextureAssetBundle(_toggleButton1.IsChecked == true);
         _toggleButton2.Click += (_, _) => OnClickLoadAssetBundleOnly(_toggleButton2.IsChecked == true);
