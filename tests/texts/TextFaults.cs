@@ -14,37 +14,51 @@ static class TextFaults
 
     public static IEnumerable<string> In(Window window)
     {
-        TextBlock[] texts = [.. window.GetVisualDescendants().OfType<TextBlock>().Where(text => text is { IsEffectivelyVisible: true, Bounds.Width: > 0 } && !string.IsNullOrWhiteSpace(_Read(text)) && text.GetSelfAndVisualAncestors().All(view => view.Opacity > 0.05))];
+        TextBlock[] texts = [.. window.GetVisualDescendants().OfType<TextBlock>().Where(_IsSeen)];
         var places = texts.ToDictionary(text => text, text => _PlaceOf(text, window));
+        bool LieOverEachOther(TextBlock one, TextBlock other) => _WindowOf(one) == _WindowOf(other)
+            && places[one].Intersect(places[other]) is { Width: > ToleratedOverlap, Height: > ToleratedOverlap };
         return
         [
             .. texts.Where(_IsCut).Select(text => $"{_Describe(text)} is cut"),
             .. from one in texts.Index()
                from other in texts.Skip(one.Index + 1)
-               where _WindowOf(one.Item) == _WindowOf(other) && places[one.Item].Intersect(places[other]) is { Width: > ToleratedOverlap, Height: > ToleratedOverlap }
+               where LieOverEachOther(one.Item, other)
                select $"{_Describe(one.Item)} lies over {_Describe(other)}",
         ];
     }
 
+    static bool _IsSeen(TextBlock text) => text is { IsEffectivelyVisible: true, Bounds.Width: > 0 }
+        && !string.IsNullOrWhiteSpace(_Read(text))
+        && text.GetSelfAndVisualAncestors().All(view => view.Opacity > 0.05);
+
     static bool _IsCut(TextBlock text)
     {
         var (layout, room) = (text.TextLayout, text.Bounds.Size.Deflate(text.Padding));
-        return text.TextTrimming == TextTrimming.None && (layout.TextLines.Max(line => line.Width) > room.Width + Tolerated || layout.Height > room.Height + Tolerated);
+        return text.TextTrimming == TextTrimming.None
+            && (layout.TextLines.Max(line => line.Width) > room.Width + Tolerated || layout.Height > room.Height + Tolerated);
     }
 
     /// <summary>Where the letters are seen on the screen.</summary>
     static Rect _PlaceOf(TextBlock text, Visual window)
     {
         var (width, room) = (text.TextLayout.TextLines.Max(line => line.Width), text.Bounds.Width);
-        var left = text.TextAlignment switch { TextAlignment.Center => (room - width) / 2, TextAlignment.Right or TextAlignment.End => room - width, _ => 0 };
-        var place = new Rect(left, 0, width, Math.Min(text.TextLayout.Height, text.Bounds.Height)).TransformToAABB(text.TransformToVisual(window)!.Value);
+        var left = text.TextAlignment switch
+        {
+            TextAlignment.Center => (room - width) / 2,
+            TextAlignment.Right or TextAlignment.End => room - width,
+            _ => 0,
+        };
+        var letters = new Rect(left, 0, width, Math.Min(text.TextLayout.Height, text.Bounds.Height));
+        Rect PlaceIn(Visual view, Rect area) => area.TransformToAABB(view.TransformToVisual(window)!.Value);
         return text.GetVisualAncestors().TakeWhile(view => view != window).Where(view => view.ClipToBounds)
-            .Aggregate(place, (seen, view) => seen.Intersect(new Rect(view.Bounds.Size).TransformToAABB(view.TransformToVisual(window)!.Value)));
+            .Aggregate(PlaceIn(text, letters), (seen, view) => seen.Intersect(PlaceIn(view, new Rect(view.Bounds.Size))));
     }
 
     static string? _Read(TextBlock text) => text.Text ?? string.Concat(text.Inlines?.OfType<Run>().Select(run => run.Text) ?? []);
 
     static ClosableWindowCtrl? _WindowOf(TextBlock text) => text.FindAncestorOfType<ClosableWindowCtrl>();
 
-    static string _Describe(TextBlock text) => $"\"{_Read(text)}\" ({text.FindAncestorOfType<BaseComponent>()?.GetType().Name} {text.Name})";
+    static string _Describe(TextBlock text) =>
+        $"\"{_Read(text)}\" ({text.FindAncestorOfType<BaseComponent>()?.GetType().Name} {text.Name})";
 }

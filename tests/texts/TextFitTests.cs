@@ -10,7 +10,10 @@ using Quillmoor.Tools.Look;
 
 namespace Quillmoor.Tests;
 
-/// <summary>Opens all windows of the lobby with all their tabs, then a table, and looks for texts that can't be read whole. What is new is covered by itself.</summary>
+/// <summary>
+/// Opens all windows of the lobby with all their tabs, then a table, and looks for texts that can't be read whole. What is new
+/// is covered by itself.
+/// </summary>
 public class TextFitTests
 {
     const double SecondsToCome = 1, Pace = 0.5;
@@ -21,15 +24,23 @@ public class TextFitTests
     static readonly Size[] _sizes = [new(1100, 640), new(900, 560)];
 
     /// <summary>They lead out of the lobby.</summary>
-    static readonly string[] _ways = ["ShowPokerRoom", "ShowPokerLobby", "ShowPokerRoomReplay", "ShowLoginWindow", "ShowTutorialAgain", "ShowPokerLobbyIntro"];
+    static readonly string[] _ways =
+        ["ShowPokerRoom", "ShowPokerLobby", "ShowPokerRoomReplay", "ShowLoginWindow", "ShowTutorialAgain", "ShowPokerLobbyIntro"];
 
     /// <summary>What needs to be told what it is about, and what lies behind buttons.</summary>
     static readonly string[] _more =
     [
-        "ShowProfile me stats", "ShowMarketWindow deals", "ShowLeaderboardWindowNew world wc daily", "ShowPrivateLobbyWindow > CreatePrivateTableButton", "SitNGoButton > BackButton", "ShowdownButton > BackButton", "TexasHoldemButton",
-        "ShowWorldChatWindow chat", "ShowGameReplays me myreplays", "ShowProfileEditWindow profile", "ShowProfileEditWindow clan", "ShowProfileEditItem SET_LANGUAGE", "ShowClanListWindow respect", "ShowPokerProfileSlider me",
-        "ShowInfoMetroWindow SHOWDOWN_INFO", "ShowInfoMetroWindow CLAN_INFO", "ShowInfoMetroWindow PVT_TABLE_INFO", "ShowInfoMetroWindow TEXASHOLDEM_INFO", "ShowFairPlayHandWindow 0", "ShowFairPlayCardWindow 0",
-        """ShowPrivateRoomInviteNotification me {"tbid":25005,"invcd":"ABCD"}""", "ShowSideInWindowRoomInvite me 21009:22009", "ShowSitNgoReward 3000 0 2 true true", "ShowPiggyBankRewardPopUpWindow true 20000 3000",
+        "ShowProfile me stats", "ShowMarketWindow deals", "ShowLeaderboardWindowNew world wc daily",
+        "ShowPrivateLobbyWindow > CreatePrivateTableButton",
+        "SitNGoButton > BackButton", "ShowdownButton > BackButton", "TexasHoldemButton",
+        "ShowWorldChatWindow chat", "ShowGameReplays me myreplays",
+        "ShowProfileEditWindow profile", "ShowProfileEditWindow clan", "ShowProfileEditItem SET_LANGUAGE",
+        "ShowClanListWindow respect", "ShowPokerProfileSlider me",
+        "ShowInfoMetroWindow SHOWDOWN_INFO", "ShowInfoMetroWindow CLAN_INFO",
+        "ShowInfoMetroWindow PVT_TABLE_INFO", "ShowInfoMetroWindow TEXASHOLDEM_INFO",
+        "ShowFairPlayHandWindow 0", "ShowFairPlayCardWindow 0",
+        """ShowPrivateRoomInviteNotification me {"tbid":25005,"invcd":"ABCD"}""", "ShowSideInWindowRoomInvite me 21009:22009",
+        "ShowSitNgoReward 3000 0 2 true true", "ShowPiggyBankRewardPopUpWindow true 20000 3000",
     ];
 
     readonly HashSet<string> _faults = [];
@@ -64,16 +75,19 @@ public class TextFitTests
 
     async Task _ReadNoticesAsync(GamePlayer player)
     {
-        foreach (var (name, template, options) in NoticesPage.All().Where(notice => notice.Name != "Tasks").ToArray()) // they are drawn by lot
+        var notices = NoticesPage.All().Where(notice => notice.Name != "Tasks").ToArray(); // tasks are drawn by lot
+        foreach (var (name, template, options) in notices)
         {
-            _ = EffectsOverlayManager.instance.Open(R.data.coreUtil.SlideInPanel, new SlideInPanelOptions { template = template, options = options, hasMask = false, noQueue = true });
+            var panelOptions = new SlideInPanelOptions { template = template, options = options, hasMask = false, noQueue = true };
+            _ = EffectsOverlayManager.instance.Open(R.data.coreUtil.SlideInPanel, panelOptions);
             await _PassAsync(player);
             _Read(player, name);
             foreach (var panel in player.Stage.Window.GetVisualDescendants().OfType<SlideInPanelCtrl>().ToArray())
             {
                 var box = panel.FindDescendantOfType<NoticeBox>()!;
                 if (Pose.Of(box).Scale is < LeastScale and var scale) _faults.Add($"{name} is drawn at {scale:0.00}");
-                if (box.GetVisualDescendants().OfType<Button>().Any(button => button.TranslatePoint(new(button.Bounds.Width, 0), box)!.Value.X > box.Bounds.Width)) _faults.Add($"{name}: a button stands out of it");
+                bool StandsOut(Button button) => button.TranslatePoint(new(button.Bounds.Width, 0), box)!.Value.X > box.Bounds.Width;
+                if (box.GetVisualDescendants().OfType<Button>().Any(StandsOut)) _faults.Add($"{name}: a button stands out of it");
                 panel.Destroy();
             }
         }
@@ -83,18 +97,22 @@ public class TextFitTests
     void _ReadWinner(GamePlayer player)
     {
         var id = Items.instance.GetItemByName("TWO_PAIR")!.itemId;
-        JsonArray shown = [.. new[] { 6, 5 }.Select(kicker => (JsonNode)new JsonObject { ["h"] = id, ["hstr"] = kicker, ["crds"] = new JsonArray(12, 25, 11, 24, kicker) })];
-        var hand = HandSummary.Join(player.Table.NameOfHand(id), Util.GetPokerHandSummary(id, 6, shown, new JsonArray(12, 25, 11, 24, 6), []));
+        JsonNode HandWith(int kicker) =>
+            new JsonObject { ["h"] = id, ["hstr"] = kicker, ["crds"] = new JsonArray(12, 25, 11, 24, kicker) };
+        var summary = Util.GetPokerHandSummary(id, 6, [HandWith(6), HandWith(5)], new JsonArray(12, 25, 11, 24, 6), []);
+        var hand = HandSummary.Join(player.Table.NameOfHand(id), summary);
         var other = player.Room.seats.list.Values.First(seat => seat.userId != User.instance.userId).userId;
         player.Table.Log(new WinnerCalled(other, 1_234_567, hand, [], ["Main pot", "Side pot 1"]));
         player.Stage.Pass(0.1);
-        if (player.Find<PokerEventTickerCtrl>()!.GetVisualDescendants().OfType<TextBlock>().Single().TextLayout.TextLines.Any(line => line.HasCollapsed)) _faults.Add($"The winner with {hand} is cut");
+        var line = player.Find<PokerEventTickerCtrl>()!.GetVisualDescendants().OfType<TextBlock>().Single();
+        if (line.TextLayout.TextLines.Any(part => part.HasCollapsed)) _faults.Add($"The winner with {hand} is cut");
     }
 
     static IEnumerable<string> _Openers() => typeof(UIController).GetMethods(BindingFlags.Public | BindingFlags.Static)
         .Select(opener => opener.Name).Where(name => name.StartsWith("Show", StringComparison.Ordinal)).Distinct().Except(_ways);
 
-    static IEnumerable<ClosableWindowCtrl> _Windows(GamePlayer player) => player.Stage.Window.GetVisualDescendants().OfType<ClosableWindowCtrl>();
+    static IEnumerable<ClosableWindowCtrl> _Windows(GamePlayer player) =>
+        player.Stage.Window.GetVisualDescendants().OfType<ClosableWindowCtrl>();
 
     static async Task _PassAsync(GamePlayer player)
     {
@@ -108,7 +126,8 @@ public class TextFitTests
         {
             try
             {
-                foreach (var choice in new[] { "GameModeSelection", "GameTableSelection" }) player.Find<ComboBox>(choice)?.SelectedIndex = 0;
+                foreach (var choice in new[] { "GameModeSelection", "GameTableSelection" })
+                    player.Find<ComboBox>(choice)?.SelectedIndex = 0;
                 if (Opener.IsOne(step)) Opener.Call(step);
                 else player.Press(step);
             }
@@ -119,7 +138,8 @@ public class TextFitTests
             await _PassAsync(player);
             _Read(player, way);
         }
-        foreach (var tabs in player.Stage.Window.GetVisualDescendants().OfType<TabStrip>().Where(tabs => tabs.IsEffectivelyVisible).ToArray())
+        var strips = player.Stage.Window.GetVisualDescendants().OfType<TabStrip>().Where(tabs => tabs.IsEffectivelyVisible);
+        foreach (var tabs in strips.ToArray())
         {
             for (var tab = 0; tab < tabs.ItemCount; tab++)
             {

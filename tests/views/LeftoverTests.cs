@@ -21,7 +21,8 @@ public sealed class LeftoverTests : IDisposable
     static readonly FieldInfo[] _lasting =
     [
         .. from type in typeof(Main).Assembly.GetTypes()
-           where !type.ContainsGenericParameters && !type.Name.StartsWith('<') && type.FullName!.StartsWith("Quillmoor.", StringComparison.Ordinal)
+           where !type.ContainsGenericParameters && !type.Name.StartsWith('<')
+           where type.FullName!.StartsWith("Quillmoor.", StringComparison.Ordinal)
            from field in type.GetFields(BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly | BindingFlags.Static)
            where field.FieldType.IsAssignableTo(typeof(Delegate)) || field.FieldType == type
            select field,
@@ -60,7 +61,8 @@ public sealed class LeftoverTests : IDisposable
         {
             _OpenAndClose(open);
             var (listeners, rounds, watch, views) = (_CountListeners(), 0, Stopwatch.StartNew(), new List<WeakReference>());
-            for (; rounds < Rounds && (rounds < FewestRounds || watch.Elapsed.TotalSeconds < SecondsForEach); rounds++) views.AddRange(_OpenAndClose(open));
+            for (; rounds < Rounds && (rounds < FewestRounds || watch.Elapsed.TotalSeconds < SecondsForEach); rounds++)
+                views.AddRange(_OpenAndClose(open));
             closed.Add((name, rounds, views));
             leftovers.AddRange(from found in _CountListeners()
                                where found.Value - listeners.GetValueOrDefault(found.Key) >= rounds
@@ -96,7 +98,9 @@ public sealed class LeftoverTests : IDisposable
 
     IEnumerable<(string, Action)> _Templates() =>
         from template in TemplateTests.TemplatesIn(typeof(R))
-        select (template.Key, template is IViewTemplate<ClosableWindowCtrl> window ? () => _OpenWindow(window) : (Action)(() => _OpenView(template)));
+        select (template.Key, template is IViewTemplate<ClosableWindowCtrl> window
+            ? () => _OpenWindow(window)
+            : (Action)(() => _OpenView(template)));
 
     static void _OpenWindow(IViewTemplate<ClosableWindowCtrl> template)
     {
@@ -144,7 +148,8 @@ public sealed class LeftoverTests : IDisposable
         let value = field.GetValue(null)
         from listeners in value is Delegate ? [(field, value)] : value?.GetType() == field.DeclaringType ? _EventsOf(value!) : []
         where listeners.value is Delegate
-        select (Name: $"{field.DeclaringType!.FullName}.{field.Name}.{listeners.field.Name}", ((Delegate)listeners.value!).GetInvocationList().Length))
+        let name = $"{field.DeclaringType!.FullName}.{field.Name}.{listeners.field.Name}"
+        select (Name: name, ((Delegate)listeners.value!).GetInvocationList().Length))
         .ToDictionary(listeners => listeners.Name, listeners => listeners.Length);
 
     static IEnumerable<(FieldInfo field, object? value)> _EventsOf(object singleton) =>
