@@ -14,7 +14,8 @@ static class Publisher
         var bench = Path.GetDirectoryName(here)!;
         string[] command =
         [
-            "publish", Path.Combine(bench, "../../client"), "-c", "Release", "-r", RuntimeInformation.RuntimeIdentifier, "-o", Folder, "-v", "quiet", "-tl:off",
+            "publish", Path.Combine(bench, "../../client"), "-c", "Release", "-r", RuntimeInformation.RuntimeIdentifier,
+            "-o", Folder, "-v", "quiet", "-tl:off",
             $"-p:CustomAfterMicrosoftCommonTargets={Path.Combine(bench, "inside", "Inside.targets")}", "-p:RunAnalyzers=false",
         ];
         using var process = Process.Start("dotnet", command);

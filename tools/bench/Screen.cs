@@ -14,7 +14,11 @@ sealed class Screen : IDisposable
     public Screen(bool hasOpenGl)
     {
         _hasOpenGl = hasOpenGl;
-        string[] options = ["-displayfd", "1", "-screen", "0", "1280x720x24", "-nolisten", "tcp", "-fbdir", _folder, hasOpenGl ? "+extension" : "-extension", "GLX"];
+        string[] options =
+        [
+            "-displayfd", "1", "-screen", "0", "1280x720x24", "-nolisten", "tcp", "-fbdir", _folder,
+            hasOpenGl ? "+extension" : "-extension", "GLX",
+        ];
         _process = Process.Start(new ProcessStartInfo("Xvfb", options) { RedirectStandardOutput = true, RedirectStandardError = true })!;
         _process.ErrorDataReceived += (_, _) => { };
         _process.BeginErrorReadLine();

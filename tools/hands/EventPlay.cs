@@ -16,7 +16,12 @@ sealed class EventPlay(int seed)
     {
         string folder = Directory.CreateTempSubdirectory("quillmoor").FullName;
         var time = new QuickTime();
-        await using (GameServer server = await GameServer.StartAsync(new GameServerOptions { DataFolder = folder, Time = time, Log = Fail, Deployment = Deployment.Of(("signingKey", "s"), ("deviceLoginKey", "d")) }))
+        var options = new GameServerOptions
+        {
+            DataFolder = folder, Time = time, Log = Fail,
+            Deployment = Deployment.Of(("signingKey", "s"), ("deviceLoginKey", "d")),
+        };
+        await using (GameServer server = await GameServer.StartAsync(options))
         {
             for (int i = 0; i < events; i++)
             {
@@ -34,7 +39,9 @@ sealed class EventPlay(int seed)
 
                 CheckPrizes(showdown);
                 Console.WriteLine(string.Create(CultureInfo.InvariantCulture,
-                    $"{showdown.Members.Count} players at {tables} tables, {showdown.Members.Sum(m => m.Rejoins)} came back, {showdown.Members.Count(m => m.State == "ulv")} gave up, {(server.Now - start) / 60:0} minutes, {showdown.Pool} chips won"));
+                    $"{showdown.Members.Count} players at {tables} tables, {showdown.Members.Sum(m => m.Rejoins)} came back, "
+                    + $"{showdown.Members.Count(m => m.State == "ulv")} gave up, {(server.Now - start) / 60:0} minutes, "
+                    + $"{showdown.Pool} chips won"));
             }
         }
 
@@ -86,7 +93,8 @@ sealed class EventPlay(int seed)
     {
         if (showdown.Prizes.Values.Sum() != showdown.Pool || showdown.Prizes.Count != showdown.Members.Count(m => m.Joined >= 0))
         {
-            throw new WrongHandException($"{showdown.Prizes.Values.Sum()} of {showdown.Pool} chips went to {showdown.Prizes.Count} ranks of {showdown.Members.Count} players");
+            throw new WrongHandException($"{showdown.Prizes.Values.Sum()} of {showdown.Pool} chips went to "
+                + $"{showdown.Prizes.Count} ranks of {showdown.Members.Count} players");
         }
     }
 }

@@ -41,7 +41,8 @@ sealed class HousePlay(int players, bool isTold, int boldBlinds)
     void Play(HouseMind[] minds)
     {
         (int Seat, long Chips)[] stacks = [.. Enumerable.Range(0, players).Select(seat => (seat, BigBlind * _random.Next(20, 110)))];
-        var hand = new Hand(new HandRules(BigBlind / 2, BigBlind), stacks, _blinds.Next([.. stacks.Select(s => s.Seat)], new HashSet<int>()), Cards.ShuffledDeck());
+        var blinds = _blinds.Next([.. stacks.Select(s => s.Seat)], new HashSet<int>());
+        var hand = new Hand(new HandRules(BigBlind / 2, BigBlind), stacks, blinds, Cards.ShuffledDeck());
         Tell($"\nHand {_hands + 1}: {string.Join("  ", hand.Players.Select(p => $"{p.Seat} {Text(p.Cards)} {p.StartChips}"))}");
         HashSet<int> paid = [], raised = [];
         while (hand.Result == null)
@@ -59,11 +60,15 @@ sealed class HousePlay(int players, bool isTold, int boldBlinds)
             if (boldBlinds > 0 && seat == 0 && hand.Board.Count == 0 && !hand.HasRaised(0) && hand.Options.MayRaise)
             {
                 long chips = Math.Max(boldBlinds * BigBlind, hand.Options.LeastRaise);
-                decision = chips < hand.Options.Most ? decision with { Move = MoveKind.Raise, Chips = chips } : decision with { Move = MoveKind.AllIn };
+                decision = chips < hand.Options.Most
+                    ? decision with { Move = MoveKind.Raise, Chips = chips }
+                    : decision with { Move = MoveKind.AllIn };
             }
 
-            HandMove move = hand.Act(seat, decision.Move, decision.Chips) ?? throw new WrongHandException($"seat {seat} made a move that isn't allowed");
-            Tell(string.Create(CultureInfo.InvariantCulture, $"    {seat} {move.Kind} {move.Chips}  ({decision.Thinking.TotalSeconds:0.0} s)"));
+            HandMove move = hand.Act(seat, decision.Move, decision.Chips)
+                ?? throw new WrongHandException($"seat {seat} made a move that isn't allowed");
+            Tell(string.Create(CultureInfo.InvariantCulture,
+                $"    {seat} {move.Kind} {move.Chips}  ({decision.Thinking.TotalSeconds:0.0} s)"));
             Count(hand, move, decision, paid, raised);
         }
 
@@ -108,7 +113,9 @@ sealed class HousePlay(int players, bool isTold, int boldBlinds)
         {
             double moves = Math.Max(1, habits.Bets + habits.Checks + habits.Calls + habits.Folds);
             Console.WriteLine(string.Create(CultureInfo.InvariantCulture,
-                $"{seat,4}  {(double)habits.Paid / _hands,5:0%}  {(double)habits.Raised / _hands,6:0%}  {habits.Bets / moves,21:0%}  {habits.Checks / moves,6:0%}  {habits.Calls / moves,5:0%}  {habits.Folds / moves,5:0%}   {100.0 * habits.Won / BigBlind / _hands,6:0}"));
+                $"{seat,4}  {(double)habits.Paid / _hands,5:0%}  {(double)habits.Raised / _hands,6:0%}  "
+                + $"{habits.Bets / moves,21:0%}  {habits.Checks / moves,6:0%}  {habits.Calls / moves,5:0%}  {habits.Folds / moves,5:0%}   "
+                + $"{100.0 * habits.Won / BigBlind / _hands,6:0}"));
         }
 
         if (boldBlinds > 0)
@@ -117,7 +124,9 @@ sealed class HousePlay(int players, bool isTold, int boldBlinds)
         }
 
         Console.WriteLine(string.Create(CultureInfo.InvariantCulture,
-            $"{_hands} hands: {(double)_flops / _hands:0%} see a flop, {(double)_showdowns / _hands:0%} a showdown, {100.0 * _allIns / _hands:0} all-ins in 100 hands, pots of {(double)_pots / BigBlind / _hands:0} big blinds, {_thinking / _moves:0.0} s for a move, {_thinking / _hands:0} s for a hand."));
+            $"{_hands} hands: {(double)_flops / _hands:0%} see a flop, {(double)_showdowns / _hands:0%} a showdown, "
+            + $"{100.0 * _allIns / _hands:0} all-ins in 100 hands, pots of {(double)_pots / BigBlind / _hands:0} big blinds, "
+            + $"{_thinking / _moves:0.0} s for a move, {_thinking / _hands:0} s for a hand."));
     }
 
     void Tell(string line)

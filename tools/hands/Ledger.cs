@@ -102,7 +102,10 @@ sealed class Ledger
         Check(pots.Count == result.Pots.Count, $"{result.Pots.Count} pots, not {pots.Count}\n{Describe()}");
         foreach ((int i, PaidPot paid) in result.Pots.Index())
         {
-            Check(paid.Pot.Chips == pots[i].Chips && paid.Pot.Seats.SequenceEqual(pots[i].Seats), $"pot {i} is {paid.Pot.Chips} for {string.Join(',', paid.Pot.Seats)}, not {pots[i].Chips} for {string.Join(',', pots[i].Seats)}\n{Describe()}");
+            Check(
+                paid.Pot.Chips == pots[i].Chips && paid.Pot.Seats.SequenceEqual(pots[i].Seats),
+                $"pot {i} is {paid.Pot.Chips} for {string.Join(',', paid.Pot.Seats)}, "
+                    + $"not {pots[i].Chips} for {string.Join(',', pots[i].Seats)}\n{Describe()}");
             Check(paid.Wins.Sum(w => w.Chips) + paid.Rake == paid.Pot.Chips, $"pot {i} was not paid whole");
             Check(paid.Wins.Max(w => w.Chips) - paid.Wins.Min(w => w.Chips) <= 1, $"pot {i} was split unfairly");
             Check(paid.Wins.Select(w => w.Seat).Order().SequenceEqual(Winners(pots[i].Seats)), $"pot {i} went to the wrong seat");

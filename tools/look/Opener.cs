@@ -9,7 +9,8 @@ static class Opener
     static readonly MethodInfo[] _all = typeof(UIController).GetMethods(BindingFlags.Public | BindingFlags.Static);
 
     /// <summary>True for an opener with its values, if there are any.</summary>
-    public static bool IsOne(string step) => step is ['S', 'h', 'o', 'w', >= 'A' and <= 'Z', ..] || _all.Any(opener => opener.Name == step.Split(' ')[0]);
+    public static bool IsOne(string step) =>
+        step is ['S', 'h', 'o', 'w', >= 'A' and <= 'Z', ..] || _all.Any(opener => opener.Name == step.Split(' ')[0]);
 
     /// <exception cref="ArgumentException">There is none that takes these values.</exception>
     public static void Call(string step)
@@ -22,16 +23,21 @@ static class Opener
             return;
         }
         var known = _all.Any(opener => opener.Name == name) ? name : "Show";
-        throw new ArgumentException($"{step} can't be opened. There are:\n{string.Join('\n', _all.Where(opener => opener.Name.StartsWith(known)).Select(_Describe).Distinct().Order())}");
+        var openers = _all.Where(opener => opener.Name.StartsWith(known)).Select(_Describe).Distinct().Order();
+        throw new ArgumentException($"{step} can't be opened. There are:\n{string.Join('\n', openers)}");
     }
 
-    static string _Describe(MethodInfo opener) =>
-        $"  {opener.Name} {string.Join(' ', opener.GetParameters().Select(parameter => parameter.IsOptional ? $"[{parameter.Name}]" : parameter.Name))}";
+    static string _Describe(MethodInfo opener)
+    {
+        var values = opener.GetParameters().Select(parameter => parameter.IsOptional ? $"[{parameter.Name}]" : parameter.Name);
+        return $"  {opener.Name} {string.Join(' ', values)}";
+    }
 
     static object?[]? _Fill(ParameterInfo[] parameters, string[] values)
     {
         // the last one takes all words that are left
-        if (parameters.Length > 0 && values.Length > parameters.Length) values = [.. values[..(parameters.Length - 1)], string.Join(' ', values[(parameters.Length - 1)..])];
+        var last = parameters.Length - 1;
+        if (last >= 0 && values.Length > parameters.Length) values = [.. values[..last], string.Join(' ', values[last..])];
         var arguments = new object?[parameters.Length];
         var next = 0;
         for (var i = 0; i < parameters.Length; i++)
@@ -55,7 +61,8 @@ static class Opener
             : type == typeof(JsonObject) ? value.StartsWith('{') ? JsonNode.Parse(value) : null
             : type == typeof(bool) ? bool.TryParse(value, out var answer) ? answer : null
             : type.IsEnum ? Enum.TryParse(type, value, ignoreCase: true, out var choice) ? choice : null
-            : type.IsPrimitive && double.TryParse(value, CultureInfo.InvariantCulture, out var number) ? Convert.ChangeType(number, type, CultureInfo.InvariantCulture)
+            : type.IsPrimitive && double.TryParse(value, CultureInfo.InvariantCulture, out var number)
+                ? Convert.ChangeType(number, type, CultureInfo.InvariantCulture)
             : type == typeof(int) && Items.instance.GetItemByName(value) is { } item ? item.itemId
             : null;
         return read is not null;

@@ -28,7 +28,9 @@ sealed class Visit
         await using var player = visit._player;
         await visit._ComeAsync();
         foreach (var step in wish.Steps) await visit._DoAsync(step);
-        foreach (var line in Util.GetLogsString().Split("\n\n").Where(line => line.StartsWith("ERROR") || line.StartsWith("WARNING: Missing text")).Distinct()) Console.WriteLine(line);
+        var faults = Util.GetLogsString().Split("\n\n")
+            .Where(line => line.StartsWith("ERROR") || line.StartsWith("WARNING: Missing text"));
+        foreach (var fault in faults.Distinct()) Console.WriteLine(fault);
     }
 
     async Task _ComeAsync()
@@ -36,8 +38,9 @@ sealed class Visit
         _SetSize(_wish.Sizes[0]);
         if (_wish.IsNewcomer) await _player.StartAsNewcomerAsync();
         else await _player.EnterLobbyAsync(_Give);
-        var language = LocalizationHandler.AvailableLanguages.GetValueOrDefault(_language)
-            ?? throw new ArgumentException($"{_language} isn't spoken; there are {string.Join(", ", LocalizationHandler.AvailableLanguages.Keys)}.");
+        var languages = LocalizationHandler.AvailableLanguages;
+        var language = languages.GetValueOrDefault(_language)
+            ?? throw new ArgumentException($"{_language} isn't spoken; there are {string.Join(", ", languages.Keys)}.");
         if (language.name != LocalizationHandler.CurrentLanguage)
         {
             LocalizationHandler.UpdateLocalisationSettings(language.name);
@@ -56,7 +59,8 @@ sealed class Visit
         if (_wish.Stats.GetValueOrDefault("l") is > 1 and var level)
         {
             server.Players.Set(user, Part.Stats, "xp", server.Catalogue.Get("LEVELS", $"LEVEL_{level - 1}").Number("C", "xp") + 1);
-            foreach (var offer in server.Catalogue.Group("LEVEL_UP_OFFERS").Where(offer => offer.Number("C", "lrq") == level)) server.Players.Set(user, Part.Offers, $"{offer.Id}", (long)server.Now);
+            var offers = server.Catalogue.Group("LEVEL_UP_OFFERS").Where(offer => offer.Number("C", "lrq") == level);
+            foreach (var offer in offers) server.Players.Set(user, Part.Offers, $"{offer.Id}", (long)server.Now);
         }
         foreach (var (name, count) in _wish.Items)
         {
@@ -76,11 +80,13 @@ sealed class Visit
         if (double.TryParse(step, CultureInfo.InvariantCulture, out var seconds)) await _PassAsync(seconds);
         else if (Opener.IsOne(step)) Opener.Call(step);
         else if (step.Split(' ') is ["table", .. var names]) await _SitDownAsync(names.FirstOrDefault() ?? "TABLE_2_P5");
-        else if (step.Split(' ') is ["hands", var count] && int.TryParse(count, CultureInfo.InvariantCulture, out var hands)) await _PlayAsync(hands);
+        else if (step.Split(' ') is ["hands", var count] && int.TryParse(count, CultureInfo.InvariantCulture, out var hands))
+            await _PlayAsync(hands);
         else if (step == "all in") await _RiskAllAsync();
         else if (step == "replay") await _SeeAgainAsync();
         else if (step == "next") await _FollowTourAsync();
-        else if (step.Split(' ') is ["hurry", var time] && double.TryParse(time, CultureInfo.InvariantCulture, out var skipped)) await _player.HurryAsync(skipped);
+        else if (step.Split(' ') is ["hurry", var time] && double.TryParse(time, CultureInfo.InvariantCulture, out var skipped))
+            await _player.HurryAsync(skipped);
         else if (step.Split('=', 2) is [var box, var text] && box.All(char.IsAsciiLetterOrDigit))
         {
             await _player.UntilAsync(() => _player.Find<TextBox>(box) is not null);
@@ -91,7 +97,8 @@ sealed class Visit
         await _SettleAsync();
     }
 
-    TabStripItem? _FindTab(string text) => _player.Stage.Window.GetVisualDescendants().OfType<TabStripItem>().LastOrDefault(tab => tab.IsEffectivelyVisible && tab.Content as string == text);
+    TabStripItem? _FindTab(string text) => _player.Stage.Window.GetVisualDescendants().OfType<TabStripItem>()
+        .LastOrDefault(tab => tab.IsEffectivelyVisible && tab.Content as string == text);
 
     /// <summary>Takes a seat and waits for the first turn.</summary>
     async Task _SitDownAsync(string table)
@@ -113,7 +120,8 @@ sealed class Visit
             {
                 await _player.UntilAsync(() => _player.IsAsked || _player.Table.IsHandOver);
                 if (!_player.IsAsked) break;
-                _player.Press(_player.Room.game.players.list[_player.Room.seats.viewerSeatId].options.callAmount > MostToCall ? "ButtonFold" : "ButtonCall");
+                var viewer = _player.Room.game.players.list[_player.Room.seats.viewerSeatId];
+                _player.Press(viewer.options.callAmount > MostToCall ? "ButtonFold" : "ButtonCall");
                 await _player.UntilAsync(() => !_player.IsAsked || _player.CanPress("ButtonFold")); // he may be asked whether he is sure
             }
             await _player.UntilAsync(() => !_player.Table.IsHandOver || !_player.Table.IsHandOnFelt);
@@ -121,20 +129,30 @@ sealed class Visit
     }
 
     /// <summary>Puts all he has into each hand until he is out or has won.</summary>
-    Task _RiskAllAsync() => _player.UntilAsync(() => PokerGameResultWindowCtrl.instance is not null || ShowdownGameResultWindowCtrl.instance is not null || _player.Room.seats.GetViewerSeatInfo() is null, limit: 3600, pace: 0.5, () =>
+    Task _RiskAllAsync()
     {
-        foreach (var button in new[] { "AllInButton", "ButtonCall" })
+        bool IsOver() => PokerGameResultWindowCtrl.instance is not null
+            || ShowdownGameResultWindowCtrl.instance is not null
+            || _player.Room.seats.GetViewerSeatInfo() is null;
+
+        return _player.UntilAsync(IsOver, limit: 3600, pace: 0.5, () =>
         {
-            if (_player.IsAsked && _player.CanPress(button)) _player.Press(button);
-        }
-    });
+            foreach (var button in new[] { "AllInButton", "ButtonCall" })
+            {
+                if (_player.IsAsked && _player.CanPress(button)) _player.Press(button);
+            }
+        });
+    }
 
     /// <summary>Does what the tour asks for.</summary>
     async Task _FollowTourAsync()
     {
         await _player.UntilAsync(() => TutorialWindowMessageItemCtrl.instance is { readyState: ReadyState.SHOW_COMPLETE });
         var bubble = TutorialWindowMessageItemCtrl.instance!;
-        bubble.OnClickBackgroundButton(bubble.TargetButton is { } target ? new Rect(target.Bounds.Size).Center.Transform(target.TransformToVisual(bubble)!.Value) : default);
+        var place = bubble.TargetButton is { } target
+            ? new Rect(target.Bounds.Size).Center.Transform(target.TransformToVisual(bubble)!.Value)
+            : default;
+        bubble.OnClickBackgroundButton(place);
     }
 
     /// <summary>Leaves the table and opens the longest of the hands that were played there.</summary>

@@ -14,10 +14,8 @@ foreach (var folder in Directory.EnumerateDirectories(from))
     var files = Directory.EnumerateFiles(folder, "*", SearchOption.AllDirectories)
         .ToDictionary(file => Path.GetRelativePath(folder, file).Replace('\\', '/'), File.ReadAllBytes)
         .OrderBy(file => file.Key, StringComparer.Ordinal).ToArray();
-    var manifest = new JsonObject
-    {
-        ["files"] = new JsonObject(files.Select(file => KeyValuePair.Create(file.Key, (JsonNode?)Convert.ToHexStringLower(SHA256.HashData(file.Value))))),
-    };
+    var hashes = files.Select(file => KeyValuePair.Create(file.Key, (JsonNode?)Convert.ToHexStringLower(SHA256.HashData(file.Value))));
+    var manifest = new JsonObject { ["files"] = new JsonObject(hashes) };
     var path = Path.Combine(to, $"{Path.GetFileName(folder)}.asb");
     using (var archive = new ZipArchive(File.Create(path), ZipArchiveMode.Create))
     {

@@ -28,8 +28,10 @@ foreach (Machine machine in catalogue.Group("CASINO_GAMES").Select(item => new M
         Console.WriteLine($"{prize.Chips,14:N0} {expected,12:N0} {times,12:N0}{(isOff ? "  TOO FAR" : "")}");
     }
 
-    double paid = drawn.Sum(entry => (double)entry.Key.Chips * entry.Value) / spins, promised = machine.Prizes.Sum(prize => (double)prize.Chips * prize.Odds) / Machine.AllSpins;
-    Console.WriteLine($"A spin paid {paid:N0} chips; the odds promise {promised:N0}{(machine.AddsToJackpot > 0 ? $", and {machine.AddsToJackpot} go to the jackpot" : "")}.\n");
+    double paid = drawn.Sum(entry => (double)entry.Key.Chips * entry.Value) / spins;
+    double promised = machine.Prizes.Sum(prize => (double)prize.Chips * prize.Odds) / Machine.AllSpins;
+    string jackpot = machine.AddsToJackpot > 0 ? $", and {machine.AddsToJackpot} go to the jackpot" : "";
+    Console.WriteLine($"A spin paid {paid:N0} chips; the odds promise {promised:N0}{jackpot}.\n");
 }
 
 Console.WriteLine(isFair ? "The payout matches the odds." : "The payout does not match the odds.");

@@ -5,15 +5,20 @@ using Quillmoor.Tools.Texts;
 // "room/player_came_back" asks for that text in each language and writes it into their files. Without a name it lists the texts
 // that a language lacks, and those that nobody seems to use.
 var root = AppContext.BaseDirectory;
-while (!File.Exists(Path.Combine(root, "Quillmoor.slnx"))) root = Path.GetDirectoryName(root) ?? throw new DirectoryNotFoundException("This tool lives among the game's sources.");
+while (!File.Exists(Path.Combine(root, "Quillmoor.slnx")))
+{
+    root = Path.GetDirectoryName(root) ?? throw new DirectoryNotFoundException("This tool lives among the game's sources.");
+}
 var folder = Path.Combine(root, "client", "assets", "texts");
-string[] languages = ["en", .. Directory.GetDirectories(folder).Select(language => Path.GetFileName(language)).Where(language => language != "en").Order()];
+var others = Directory.GetDirectories(folder).Select(language => Path.GetFileName(language)).Where(language => language != "en");
+string[] languages = ["en", .. others.Order()];
 
 if (args is [var term])
 {
     if (term.Split('/', 2) is not [var group, var key] || !File.Exists(Path.Combine(folder, "en", $"{group}.json")))
     {
-        Console.Error.WriteLine($"A text is named group/key. The groups: {string.Join(", ", Directory.GetFiles(Path.Combine(folder, "en")).Select(Path.GetFileNameWithoutExtension).Order())}");
+        var groups = Directory.GetFiles(Path.Combine(folder, "en")).Select(Path.GetFileNameWithoutExtension).Order();
+        Console.Error.WriteLine($"A text is named group/key. The groups: {string.Join(", ", groups)}");
         return 1;
     }
     return Write(group, key);
@@ -48,18 +53,26 @@ int Write(string group, string key)
 
 void Check()
 {
-    var texts = languages.ToDictionary(language => language, language => Directory.GetFiles(Path.Combine(folder, language)).SelectMany(Read).ToHashSet());
+    HashSet<string> ReadAll(string language) => [.. Directory.GetFiles(Path.Combine(folder, language)).SelectMany(Read)];
+    var texts = languages.ToDictionary(language => language, ReadAll);
     foreach (var language in languages)
     {
-        foreach (var missing in texts.Values.SelectMany(terms => terms).Distinct().Except(texts[language]).Order()) Console.WriteLine($"{language} lacks {missing}");
+        var lacking = texts.Values.SelectMany(terms => terms).Distinct().Except(texts[language]);
+        foreach (var missing in lacking.Order()) Console.WriteLine($"{language} lacks {missing}");
     }
     var sources = string.Join('\n', Directory.EnumerateFiles(Path.Combine(root, "client"), "*", SearchOption.AllDirectories)
-        .Where(file => Path.GetExtension(file) is ".cs" or ".axaml" or ".txt" && !Regex.IsMatch(file, @"[/\\](obj|bin)[/\\]")).Select(File.ReadAllText));
+        .Where(file => Path.GetExtension(file) is ".cs" or ".axaml" or ".txt" && !Regex.IsMatch(file, @"[/\\](obj|bin)[/\\]"))
+        .Select(File.ReadAllText));
     var words = Regex.Matches(sources, @"[\w.-]+(/[\w.-]+)*").Select(word => word.Value).ToHashSet();
     foreach (var unused in texts["en"].Where(term => !IsUsed(term)).Order()) Console.WriteLine($"nobody names {unused}");
 
     // a term may be put together, as in "profile_panel/" + key
-    bool IsUsed(string term) => words.Contains(term) || term.Split('/') is not [var group, var key] || Regex.IsMatch(sources, $@"""{group}/(\w*""|\w*\{{)") && (words.Contains(key) || Regex.IsMatch(sources, $@"""{group}/\w*\{{"));
+    bool IsUsed(string term)
+    {
+        if (words.Contains(term) || term.Split('/') is not [var group, var key]) return true;
+        return Regex.IsMatch(sources, $@"""{group}/(\w*""|\w*\{{)")
+            && (words.Contains(key) || Regex.IsMatch(sources, $@"""{group}/\w*\{{"));
+    }
 }
 
 static IEnumerable<string> Read(string file)

@@ -5,7 +5,9 @@ using Quillmoor.Table;
 
 namespace Quillmoor.Tools.Bench.Inside;
 
-/// <summary>A new player signs in, plays a hand by the buttons and looks at the main windows. What he should see must come to the screen.</summary>
+/// <summary>
+/// A new player signs in, plays a hand by the buttons and looks at the main windows. What he should see must come to the screen.
+/// </summary>
 sealed class FirstEvening : FirstStart
 {
     const double LeastDetails = 0.2;
@@ -15,7 +17,10 @@ sealed class FirstEvening : FirstStart
 
     /// <summary>Buttons of the lobby, and how the ids of their windows begin.</summary>
     static readonly (string Button, string WindowId)[] _windows =
-        [("MarketButton", "Market"), ("BuddiesButton", "PokerBuddies"), ("QuestsButton", "Achievements"), ("LeaderBoardButton", "leaderboard"), ("ProfileButton", "profile_"), ("MetroButton", "menu")];
+    [
+        ("MarketButton", "Market"), ("BuddiesButton", "PokerBuddies"), ("QuestsButton", "Achievements"),
+        ("LeaderBoardButton", "leaderboard"), ("ProfileButton", "profile_"), ("MetroButton", "menu"),
+    ];
 
     static string _missing = "";
 
@@ -64,26 +69,33 @@ sealed class FirstEvening : FirstStart
         await _Until("it was never his turn", () => IsReached(window, "ButtonCall"));
         await _Look(window, "table", () => [window]);
         var hasMoved = false;
-        await _Until("no hand came to its end", () => hasMoved && PokerRoomCtrl.instance!.room!.data.game.timeEnd > 0, () => hasMoved |= TryPress(window, "ButtonCall"));
+        bool IsOver() => hasMoved && PokerRoomCtrl.instance!.room!.data.game.timeEnd > 0;
+        await _Until("no hand came to its end", IsOver, () => hasMoved |= TryPress(window, "ButtonCall"));
     }
 
     static async Task _Leave(Window window)
     {
         await PressThrough(window, "LeaveButton");
         await PressThrough(window, "LeaveRoomButton");
-        await _Until("the table stayed", () => PokerRoomCtrl.instance == null && !_FindWindows(window).OfType<TransitionWindowCtrl>().Any(), () => TryPress(window, "Button")); // a question: the way on is its last button
+        bool IsAway() => PokerRoomCtrl.instance == null && !_FindWindows(window).OfType<TransitionWindowCtrl>().Any();
+        await _Until("the table stayed", IsAway, () => TryPress(window, "Button")); // a question: the way on is its last button
     }
 
     static async Task _LookAtWindow(Window window, string button, string id)
     {
         var before = new ScreenPicture();
         await PressThrough(window, button);
+        ClosableWindowCtrl? FindOpened() => _FindWindows(window)
+            .FirstOrDefault(shown => shown.GetOptions()?.windowId?.StartsWith(id, StringComparison.Ordinal) == true);
+        bool IsKeptWaiting() => _FindWindows(window)
+            .Any(shown => shown.readyState == ReadyState.SHOW_COMPLETE && shown.GetOptions() is { hasMask: true });
         ClosableWindowCtrl? opened = null;
-        await _Until("it did not open", () => (opened = _FindWindows(window).FirstOrDefault(shown => shown.GetOptions()?.windowId?.StartsWith(id, StringComparison.Ordinal) == true)) != null, _EachSecond(() =>
+        await _Until("it did not open", () => (opened = FindOpened()) != null, _EachSecond(() =>
         {
-            if (_FindWindows(window).Any(shown => shown.readyState == ReadyState.SHOW_COMPLETE && shown.GetOptions() is { hasMask: true })) BackKey.Press(); // one that has opened by itself keeps it waiting
+            if (IsKeptWaiting()) BackKey.Press(); // by one that has opened by itself
         }));
-        await _Look(window, button, () => [.. opened!.GetInstances(), opened], before); // a part may have little to show yet, as the wall of a newcomer
+        // a part may have little to show yet, as the wall of a newcomer
+        await _Look(window, button, () => [.. opened!.GetInstances(), opened], before);
         await _Until("it did not close", () => !opened!.IsEffectivelyVisible, _EachSecond(BackKey.Press));
     }
 
@@ -96,16 +108,17 @@ sealed class FirstEvening : FirstStart
         };
     }
 
-    static ClosableWindowCtrl[] _FindWindows(Window window) => [.. window.GetVisualDescendants().OfType<ClosableWindowCtrl>().Where(shown => shown.IsEffectivelyVisible)];
+    static ClosableWindowCtrl[] _FindWindows(Window window) =>
+        [.. window.GetVisualDescendants().OfType<ClosableWindowCtrl>().Where(shown => shown.IsEffectivelyVisible)];
 
     /// <summary>Returns when one of these views shows more than a plain ground on the screen, and something else than before.</summary>
     static async Task _Look(Window window, string name, Func<IEnumerable<Visual>> findViews, ScreenPicture? before = null)
     {
-        ScreenPicture? picture = null;
+        Rect AreaOf(Visual view) => view.Bounds.TransformToAABB(view.GetVisualParent()?.TransformToVisual(window) ?? Matrix.Identity);
         await _Until("it was nearly empty", () =>
         {
-            picture = new ScreenPicture();
-            return findViews().Select(view => view.Bounds.TransformToAABB(view.GetVisualParent()?.TransformToVisual(window) ?? Matrix.Identity))
+            var picture = new ScreenPicture();
+            return findViews().Select(AreaOf)
                 .Any(area => picture.CountDetails(PixelRect.FromRect(area, scale: 1), before) >= LeastDetails);
         }, _EachSecond(() => TryPress(window, "ContinueButton"))); // a gift may have come before it at the same moment
         await Task.Delay(_pause * 5); // a window may still be on its way

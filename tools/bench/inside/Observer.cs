@@ -10,12 +10,19 @@ namespace Quillmoor.Tools.Bench.Inside;
 /// <summary>Waits in the client for its window, notes the first frame and plays the scene that is asked for.</summary>
 static class Observer
 {
-    static readonly Scene[] _scenes = [new FirstStart(), new LaterStart(), new WaitingLobby(), new PlayedTable(), new ThrownEmojis(), new TurningReels(), new TurningWheel(), new MovingTable(), new FlatTable(), new StillTable(), new SameHand(), new ManyHands(), new ManyChanges(), new ManyWindows(), new LongFeed(), new OpenedReplays(), new NineAllIns(), new FirstEvening()];
+    static readonly Scene[] _scenes =
+    [
+        new FirstStart(), new LaterStart(), new FirstEvening(),
+        new WaitingLobby(), new ThrownEmojis(), new TurningReels(), new TurningWheel(),
+        new PlayedTable(), new MovingTable(), new FlatTable(), new StillTable(), new SameHand(),
+        new ManyHands(), new ManyChanges(), new ManyWindows(), new LongFeed(), new OpenedReplays(), new NineAllIns(),
+    ];
 
     public static void Observe()
     {
+        Window? FindWindow() => (Application.Current?.ApplicationLifetime as IClassicDesktopStyleApplicationLifetime)?.MainWindow;
         Window? window;
-        while ((window = (Application.Current?.ApplicationLifetime as IClassicDesktopStyleApplicationLifetime)?.MainWindow) == null) Thread.Sleep(2);
+        while ((window = FindWindow()) == null) Thread.Sleep(2);
         Dispatcher.UIThread.Post(() => _Play(window), DispatcherPriority.Send);
     }
 

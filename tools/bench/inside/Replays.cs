@@ -17,7 +17,8 @@ sealed class OpenedReplays : LaterStart
         var (tableId, table, hands) = (Items.instance.GetItemByName("TABLE_2_P9")!.itemId, new List<double>(), new List<string>());
         while (hands.Count < Times)
         {
-            table.Add(await _Open(window, () => UIController.ShowPokerRoom(new PokerRoomOptions { tableId = tableId }, forceQuitRoom: false)));
+            void Show() => UIController.ShowPokerRoom(new PokerRoomOptions { tableId = tableId }, forceQuitRoom: false);
+            table.Add(await _Open(window, Show));
             while (HandHistory.LastReplayId is not { } played || hands.Contains(played)) await Task.Delay(100);
             hands.Add(HandHistory.LastReplayId);
             await _Leave();
@@ -58,8 +59,12 @@ sealed class NineAllIns : LaterStart
 
     public override async Task Play(Window window, Action<string, double> tell)
     {
-        UserStore.instance.ProcessSharedUserData([.. Enumerable.Range(1, Players - 1).Select(seat => (JsonNode)new JsonObject { ["uid"] = $"p{seat}", ["info"] = new JsonObject { ["n"] = $"Player {seat}" }, ["stats"] = new JsonObject() })]);
-        UIController.ShowPokerRoom(new PokerRoomOptions { tableId = Items.instance.GetItemByName("TABLE_2_P9")!.itemId, replayId = "bench:1" }, forceQuitRoom: false);
+        UserStore.instance.ProcessSharedUserData([.. Enumerable.Range(1, Players - 1).Select(seat => (JsonNode)new JsonObject
+        {
+            ["uid"] = $"p{seat}", ["info"] = new JsonObject { ["n"] = $"Player {seat}" }, ["stats"] = new JsonObject(),
+        })]);
+        var tableId = Items.instance.GetItemByName("TABLE_2_P9")!.itemId;
+        UIController.ShowPokerRoom(new PokerRoomOptions { tableId = tableId, replayId = "bench:1" }, forceQuitRoom: false);
         while (PokerRoomCtrl.Front is not { readyState: ReadyState.SHOW_COMPLETE }) await Task.Delay(100);
         var (table, replay) = (PokerRoomCtrl.Front, HandReplay.Read("bench:1", _Record(), User.instance.userId)!);
         GameClock.Main.TimeScale = 4;
@@ -80,9 +85,11 @@ sealed class NineAllIns : LaterStart
 
     static JsonObject _Record()
     {
-        static JsonObject BySeat(Func<int, JsonNode?> write) => new(Enumerable.Range(0, Players).Select(seat => KeyValuePair.Create($"{seat}", write(seat))));
+        static JsonObject BySeat(Func<int, JsonNode?> write) =>
+            new(Enumerable.Range(0, Players).Select(seat => KeyValuePair.Create($"{seat}", write(seat))));
         static long StackOf(int seat) => 1000 * (seat + 1);
-        static JsonObject Move(int number, int seat, string action, long chips) => new() { ["sid"] = $"{seat}", ["a"] = action, ["c"] = chips, ["tm"] = Start + number * 0.7 };
+        static JsonObject Move(int number, int seat, string action, long chips) =>
+            new() { ["sid"] = $"{seat}", ["a"] = action, ["c"] = chips, ["tm"] = Start + number * 0.7 };
 
         JsonObject small = Move(0, 1, "rs", 25), big = Move(0, 2, "rs", 50);
         (small["bl"], big["bl"]) = ("sb", "bb");
@@ -91,7 +98,13 @@ sealed class NineAllIns : LaterStart
         var pots = Enumerable.Range(0, Players - 1).Select(pot => (JsonNode)new JsonObject
         {
             ["rk"] = 0, ["p"] = new JsonArray([.. Enumerable.Range(pot, Players - pot).Select(seat => (JsonNode)seat)]),
-            ["wins"] = new JsonObject { [$"{pot}"] = new JsonObject { ["c"] = 1000 * (Players - pot), ["h"] = "2983", ["crds"] = new JsonArray(2 * pot + 1, 2 * pot + 2, 50, 51, 52) } },
+            ["wins"] = new JsonObject
+            {
+                [$"{pot}"] = new JsonObject
+                {
+                    ["c"] = 1000 * (Players - pot), ["h"] = "2983", ["crds"] = new JsonArray(2 * pot + 1, 2 * pot + 2, 50, 51, 52),
+                },
+            },
         });
         return new JsonObject
         {
@@ -101,7 +114,9 @@ sealed class NineAllIns : LaterStart
                 ["seats"] = BySeat(seat => new JsonObject { ["u"] = seat == 0 ? User.instance.userId : $"p{seat}", ["c"] = StackOf(seat) }),
                 ["game"] = new JsonObject
                 {
-                    ["sbl"] = "1", ["bbl"] = "2", ["crds"] = BySeat(seat => new JsonArray(2 * seat + 1, 2 * seat + 2)), ["tblcrds"] = new JsonArray(48, 49, 50, 51, 52),
+                    ["sbl"] = "1", ["bbl"] = "2",
+                    ["crds"] = BySeat(seat => new JsonArray(2 * seat + 1, 2 * seat + 2)),
+                    ["tblcrds"] = new JsonArray(48, 49, 50, 51, 52),
                     ["rounds"] = new JsonArray(new JsonArray([small, big, .. allIns]), new JsonArray(), new JsonArray(), new JsonArray()),
                 },
                 ["wins"] = new JsonArray([.. pots]),

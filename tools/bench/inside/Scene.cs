@@ -58,7 +58,8 @@ abstract class Scene
         for (var rounds = 1; !TryPress(window, name); rounds++)
         {
             await Task.Delay(_pause);
-            if (rounds % 200 != 0 || !_buttons.TryGetValue(name, out var same) || !same.Exists(button => button.IsEffectivelyVisible)) continue;
+            if (rounds % 200 != 0) continue;
+            if (!_buttons.TryGetValue(name, out var same) || !same.Exists(button => button.IsEffectivelyVisible)) continue;
             if (!_waysPast.Any(other => TryPress(window, other))) BackKey.Press();
         }
     }

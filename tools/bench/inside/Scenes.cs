@@ -85,7 +85,8 @@ sealed class ThrownEmojis : LaterStart
                     var (seat, sender, receiver) = pairs[i % pairs.Length];
                     table.OnReplayRoomUpdate(new JsonObject
                     {
-                        ["a"] = "tp", ["sid"] = $"{seat}", ["uid"] = sender, ["c"] = table.room.data.seats.list[seat].cash, ["iid"] = $"{emojis[thrown++ % emojis.Count].Item.itemId}", ["touids"] = new JsonArray(receiver),
+                        ["a"] = "tp", ["sid"] = $"{seat}", ["uid"] = sender, ["c"] = table.room.data.seats.list[seat].cash,
+                        ["iid"] = $"{emojis[thrown++ % emojis.Count].Item.itemId}", ["touids"] = new JsonArray(receiver),
                     });
                 }
             }
@@ -115,7 +116,8 @@ sealed class TurningReels : LaterStart
             GameClock.Main.Run(() => reel.RollOver(3, seconds: 14));
         }
         var lamps = window.GetVisualDescendants().OfType<LampsArt>().First();
-        using var music = new Timer(_ => Dispatcher.UIThread.Post(() => lamps.Level = Random.Shared.NextDouble()), null, 0, 80); // as often as the machine does
+        void FlashLamps() => lamps.Level = Random.Shared.NextDouble();
+        using var music = new Timer(_ => Dispatcher.UIThread.Post(FlashLamps), null, 0, 80); // as often as the machine does
         await Measurement.Take(window, 10, tell);
         await Task.Delay(TimeSpan.FromSeconds(5));
     }
@@ -248,17 +250,23 @@ sealed class LongFeed : LaterStart
         var scroll = list.GetVisualAncestors().OfType<ScrollViewer>().First();
         using var reading = new Timer(_ => Dispatcher.UIThread.Post(() => scroll.Offset += new Vector(0, Step)), null, 0, 16);
         var number = Entries;
-        using var writing = new Timer(_ => Dispatcher.UIThread.Post(() => list.AddNewFeedItem(FeedEntry.Read(_Write(number++)))), null, 0, 300);
+        void AddOne() => list.AddNewFeedItem(FeedEntry.Read(_Write(number++)));
+        using var writing = new Timer(_ => Dispatcher.UIThread.Post(AddOne), null, 0, 300);
         await Measurement.Take(window, 10, tell);
     }
 
-    static JsonNode _Write(int number) => new JsonObject { ["k"] = $"bench {number}", ["f"] = User.instance.userId, ["t"] = number, ["m"] = string.Join(' ', Enumerable.Repeat($"Words {number}", 1 + number % 20)) };
+    static JsonNode _Write(int number) => new JsonObject
+    {
+        ["k"] = $"bench {number}", ["f"] = User.instance.userId, ["t"] = number,
+        ["m"] = string.Join(' ', Enumerable.Repeat($"Words {number}", 1 + number % 20)),
+    };
 }
 
 /// <summary>A player looks into every main window again and again: what one leaves behind adds up.</summary>
 sealed class ManyWindows : LaterStart
 {
-    static readonly TimeSpan _pause = TimeSpan.FromMilliseconds(20), _look = TimeSpan.FromMilliseconds(100), _limit = TimeSpan.FromSeconds(30);
+    static readonly TimeSpan _pause = TimeSpan.FromMilliseconds(20), _look = TimeSpan.FromMilliseconds(100);
+    static readonly TimeSpan _limit = TimeSpan.FromSeconds(30);
 
     static readonly (string Name, Action Open)[] _windows =
     [
@@ -285,38 +293,42 @@ sealed class ManyWindows : LaterStart
     public override async Task Play(Window window, Action<string, double> tell)
     {
         await Task.Delay(TimeSpan.FromSeconds(5)); // what opens by itself has come
-        while (_FindOpened(window).Any()) await _Close(window);
+        while (_FindOpened().Any()) await _Close();
         Control.LoadedEvent.AddClassHandler<BaseComponent>((view, _) => _views.Add(new(view)));
         var times = int.Parse(Environment.GetEnvironmentVariable(Client.TimesVariable) ?? "100");
-        await _OpenAll(window, times / 10);
+        await _OpenAll(times / 10);
         tell(Client.Memory, ProcessMemory.MegabytesInUse());
-        await _OpenAll(window, times - times / 10 - 1);
+        await _OpenAll(times - times / 10 - 1);
         var before = _views.Count;
-        await _OpenAll(window, 1); // the last one of each may still be held by a focus or an animation
+        await _OpenAll(1); // the last one of each may still be held by a focus or an animation
         tell(Client.MemoryLater, ProcessMemory.MegabytesInUse());
-        var kept = _views.Take(before).Select(view => view.TryGetTarget(out var target) && TopLevel.GetTopLevel(target) == null ? target.GetType().Name : null).OfType<string>().CountBy(name => name).ToArray();
+        var kept = _views.Take(before)
+            .Select(view => view.TryGetTarget(out var target) && TopLevel.GetTopLevel(target) == null ? target.GetType().Name : null)
+            .OfType<string>()
+            .CountBy(name => name)
+            .ToArray();
         tell(Client.Kept, kept.Sum(pair => pair.Value));
         foreach (var (name, count) in kept.OrderByDescending(pair => pair.Value)) Console.WriteLine($"{count} {name} are kept in memory");
     }
 
-    static async Task _OpenAll(Window window, int times)
+    static async Task _OpenAll(int times)
     {
         for (var i = 0; i < times; i++)
         {
             foreach (var (name, open) in _windows)
             {
                 open();
-                await _Until($"{name} did not open", () => _FindOpened(window).Any(shown => shown.readyState == ReadyState.SHOW_COMPLETE));
+                await _Until($"{name} did not open", () => _FindOpened().Any(shown => shown.readyState == ReadyState.SHOW_COMPLETE));
                 await Task.Delay(_look);
-                await _Close(window);
+                await _Close();
             }
         }
     }
 
-    static async Task _Close(Window window)
+    static async Task _Close()
     {
-        foreach (var opened in _FindOpened(window)) opened.Close();
-        await _Until("a window stays open", () => !_FindOpened(window).Any());
+        foreach (var opened in _FindOpened()) opened.Close();
+        await _Until("a window stays open", () => !_FindOpened().Any());
     }
 
     static async Task _Until(string fault, Func<bool> isSo)
@@ -325,7 +337,13 @@ sealed class ManyWindows : LaterStart
             if (watch.Elapsed > _limit) throw new TimeoutException(fault);
     }
 
-    static ClosableWindowCtrl[] _FindOpened(Window window) =>
-        [.. new BaseWindowManager[] { MetroOverlayManager.instance, WindowOverlayManager.instance, WindowOverlayBackManager.instance, SceneTopOverlayManager.instance, SystemOverlayManager.instance }
-            .SelectMany(layer => layer.Overlay.Children.OfType<ClosableWindowCtrl>()).Where(shown => shown.IsVisible)];
+    static ClosableWindowCtrl[] _FindOpened()
+    {
+        BaseWindowManager[] layers =
+        [
+            MetroOverlayManager.instance, WindowOverlayManager.instance, WindowOverlayBackManager.instance,
+            SceneTopOverlayManager.instance, SystemOverlayManager.instance,
+        ];
+        return [.. layers.SelectMany(layer => layer.Overlay.Children.OfType<ClosableWindowCtrl>()).Where(shown => shown.IsVisible)];
+    }
 }

@@ -19,7 +19,10 @@ sealed class ScreenPicture
 
     public ScreenPicture() => _start = _Read(HeaderSize) + _Read(ColorCount) * BytesPerColor;
 
-    /// <summary>The share of an area in which something stands out from its ground, from 0 to 1. What another picture shows, too, doesn't count.</summary>
+    /// <summary>
+    /// The share of an area in which something stands out from its ground, from 0 to 1. What another picture shows, too, doesn't
+    /// count.
+    /// </summary>
     public double CountDetails(PixelRect area, ScreenPicture? before = null)
     {
         area = area.Intersect(new PixelRect(0, 0, _Read(Width), _Read(Height)));
@@ -36,7 +39,8 @@ sealed class ScreenPicture
     {
         Directory.CreateDirectory(Path.GetDirectoryName(file)!);
         var pixels = GCHandle.Alloc(_file, GCHandleType.Pinned);
-        using var picture = new Bitmap(PixelFormats.Bgra8888, AlphaFormat.Opaque, pixels.AddrOfPinnedObject() + _start, new(_Read(Width), _Read(Height)), new(96, 96), _Read(BytesPerLine));
+        var (start, size) = (pixels.AddrOfPinnedObject() + _start, new PixelSize(_Read(Width), _Read(Height)));
+        using var picture = new Bitmap(PixelFormats.Bgra8888, AlphaFormat.Opaque, start, size, new(96, 96), _Read(BytesPerLine));
         picture.Save(file, new PngBitmapEncoderOptions());
         pixels.Free();
     }

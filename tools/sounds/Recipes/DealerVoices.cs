@@ -1,6 +1,6 @@
 namespace Quillmoor.Sounds;
 
-/// <summary>The syllables of which the game puts together what a dealer murmurs. They go into his package, not among the game's sounds.</summary>
+/// <summary>The syllables of which the game puts together what a dealer murmurs. They go into his package.</summary>
 static class DealerVoices
 {
     static readonly Kind _murmur = new(Loudness: -30, Longest: 0.25, Echo: 0);
@@ -19,7 +19,8 @@ static class DealerVoices
     [
         .. from speaker in _speakers
            from vowel in Vowel.All
-           select new Recipe($"voices/{speaker.Name}/{vowel.Name}", $"{speaker.Name} murmurs", _murmur, [new Syllable { Speaker = speaker, Vowel = vowel }]),
+           let syllable = new Syllable { Speaker = speaker, Vowel = vowel }
+           select new Recipe($"voices/{speaker.Name}/{vowel.Name}", $"{speaker.Name} murmurs", _murmur, [syllable]),
     ];
 
     /// <summary>Writes each dealer's melody beside his syllables.</summary>

@@ -69,7 +69,9 @@ sealed record Syllable : Layer
         return [.. Enumerable.Range(1, count).Select(k =>
         {
             var pitch = k * Speaker.Pitch;
-            var mouth = _Resonance(pitch, first, 90) + _Resonance(pitch, second, 110) * 0.5 * openness * Speaker.Brightness + _Resonance(pitch, third, 170) * 0.2 * openness * Speaker.Brightness;
+            var mouth = _Resonance(pitch, first, 90)
+                + _Resonance(pitch, second, 110) * 0.5 * openness * Speaker.Brightness
+                + _Resonance(pitch, third, 170) * 0.2 * openness * Speaker.Brightness;
             return (mouth + 0.03) / Math.Pow(k, 0.7);
         })];
     }
