@@ -37,7 +37,7 @@ public sealed class ClanProfilePanelCtrl : WidgetItemCtrl<ClanProfilePanelOption
     [Part] readonly Button _clubsButton = null!;
     [Part] readonly Button _rewardsButton = null!;
 
-    ClanBase _clan = new();
+    ClanBase _Clan => Options!.clan!;
 
     /// <summary>Asks to join a club; an open one is joined at once.</summary>
     /// <param name="clan">The club.</param>
@@ -71,24 +71,24 @@ public sealed class ClanProfilePanelCtrl : WidgetItemCtrl<ClanProfilePanelOption
     /// <summary>The last one who leaves ends the club.</summary>
     public void OnClickLeaveButton() => Run(async () =>
     {
-        var (question, message, yes) = _clan.members.list.Count > 1
+        var (question, message, yes) = _Clan.members.list.Count > 1
             ? ("confirm/leave_club_confirm", "confirm/leave_club_means", "confirm/do_leave")
             : ("confirm/disband_club_confirm", "confirm/disband_club_confirm_means", "confirm/do_disband");
-        var name = ("0", RichText.Escape(_clan.info.name));
+        var name = ("0", RichText.Escape(_Clan.info.name));
         if (await this.Confirm(Term(question, name), Term(message), Term(yes), isLoss: true)) await this.Ask("clanaction/leave_clan");
     });
 
     /// <summary>Sends others a link to the club.</summary>
     public void OnClickButtonShare()
     {
-        var link = $"{__Config.apiPath}{__Config.deepLinkPath}/Club/{_clan.clanId}";
+        var link = $"{__Config.apiPath}{__Config.deepLinkPath}/Club/{_Clan.clanId}";
         ShareMessage.Read(LocalizationHandler.GetLanguage("DYNAMIC_LINK_CLUB_WINDOW"), link).Send("flier/link_copied");
         Analytics.TrackViralityEvent("ClubProfile", "ShareButtonPress", "request");
     }
 
     protected override void OnCreated()
     {
-        _joinButton.Click += (_, _) => SendClanJoinRequest(_clan, fromClanProfile: true);
+        _joinButton.Click += (_, _) => SendClanJoinRequest(_Clan, fromClanProfile: true);
         _leaveButton.Click += (_, _) => OnClickLeaveButton();
         _editButton.Click += (_, _) => UIController.ShowProfileEditWindow("clan");
         _rewardsButton.Click += (_, _) => UIController.ShowClanStakes();
@@ -101,10 +101,9 @@ public sealed class ClanProfilePanelCtrl : WidgetItemCtrl<ClanProfilePanelOption
     protected override void _SetOptions(ClanProfilePanelOptions options)
     {
         if (options.clan is null) return;
-        _clan = options.clan;
         _Show();
         _ShowTime();
-        Follow(_clan.Changed, _Show);
+        Follow(_Clan.Changed, _Show);
         Follow(Main.instance?.Second, _ShowTime);
         Follow(User.instance.InfoChanged, _Show);
         Follow(User.instance.StatsChanged, _Show);
@@ -150,11 +149,11 @@ public sealed class ClanProfilePanelCtrl : WidgetItemCtrl<ClanProfilePanelOption
     void _Show()
     {
         var viewer = User.instance.userId;
-        var (isMember, isAdmin) = (_clan.members.isMember(viewer), _clan.members.isAdmin(viewer));
+        var (isMember, isAdmin) = (_Clan.members.isMember(viewer), _Clan.members.isAdmin(viewer));
         _ShowName(isAdmin);
         _ShowLevel(isMember);
-        _ShowTournament(_clan.info.latestTournamentStats);
-        _ShowEntry(_clan.info, isMember);
+        _ShowTournament(_Clan.info.latestTournamentStats);
+        _ShowEntry(_Clan.info, isMember);
         _ShowButtons(isMember, isAdmin);
     }
 
@@ -163,7 +162,7 @@ public sealed class ClanProfilePanelCtrl : WidgetItemCtrl<ClanProfilePanelOption
 
     void _ShowName(bool isAdmin)
     {
-        var info = _clan.info;
+        var info = _Clan.info;
         _clanThumb.SetUrl(info.Picture);
         RichText.Show(_clanName, RichText.Escape(NameOf(info)));
         _flag.Source = TextPictures.FindFlag(info.CountryFlag);
@@ -176,10 +175,10 @@ public sealed class ClanProfilePanelCtrl : WidgetItemCtrl<ClanProfilePanelOption
 
     void _ShowLevel(bool isMember)
     {
-        var (stats, status) = (_clan.stats, _clan.GetCurrentXPStatus());
+        var (stats, status) = (_Clan.stats, _Clan.GetCurrentXPStatus());
         _clanLevel.Text = Term("clubs/clan_level_label", ("0", $"{stats.level:N0}"));
         _clanXP.Text = $"{status["xpPassedInCurrentLevel"]:N0} / {status["xpNeededInCurrentLevel"]:N0}";
-        _levelProgress.Value = _clan.GetLevelProgress() * 100;
+        _levelProgress.Value = _Clan.GetLevelProgress() * 100;
         _clanXP.IsVisible = _levelProgress.IsVisible = isMember;
         _extraClanInfo.IsVisible = stats.tournamentBestRank > 0;
         _extraClanInfo.Text = Term("profile_panel/best_world_rank_no", ("0", $"{stats.tournamentBestRank:N0}"));
@@ -188,7 +187,7 @@ public sealed class ClanProfilePanelCtrl : WidgetItemCtrl<ClanProfilePanelOption
     /// <summary>Where the club stands while a tournament runs.</summary>
     void _ShowTournament(ClanBase.TournamentStatsBase now)
     {
-        _tournamentPanel.IsVisible = TournamentManager.instance.currentTournament?.status == "a" && !_clan.info.isDisbanded;
+        _tournamentPanel.IsVisible = TournamentManager.instance.currentTournament?.status == "a" && !_Clan.info.isDisbanded;
         string[] facts =
         [
             now.rank > 0 ? Term("clubs/rank_now", ("0", $"{now.rank:N0}")) : "",
@@ -200,10 +199,10 @@ public sealed class ClanProfilePanelCtrl : WidgetItemCtrl<ClanProfilePanelOption
 
     void _ShowButtons(bool isMember, bool isAdmin)
     {
-        var isOpen = !_clan.info.isDisbanded;
-        _joinButton.IsVisible = isOpen && !isMember && _clan.info.recruitMode != ClanBase.Info.Closed;
-        _joinButton.Content = JoinTextOf(_clan, "clubs/ask_for_membership");
-        _joinButton.IsEnabled = !_clan.isAsked;
+        var isOpen = !_Clan.info.isDisbanded;
+        _joinButton.IsVisible = isOpen && !isMember && _Clan.info.recruitMode != ClanBase.Info.Closed;
+        _joinButton.Content = JoinTextOf(_Clan, "clubs/ask_for_membership");
+        _joinButton.IsEnabled = !_Clan.isAsked;
         _leaveButton.IsVisible = isOpen && isMember;
         _editButton.IsVisible = isOpen && isAdmin;
         _memberButtons.IsVisible = isMember;

@@ -61,18 +61,11 @@ partial class UIController
 
     /// <summary>Tells that the player's club has reached a level.</summary>
     public static void ShowSideInPanelClanLevelUp(long newLevel, string rewards, double delay) =>
-        ShowSlideInPanel(new SlideInPanelOptions
-        {
-            showDelay = delay,
-            template = R.data.coreUtil.SlideInPanelItemClanLevelUp,
-            options = new SlideInPanelItemClanLevelUpOptions(newLevel, rewards),
-        });
+        ShowNotice(R.data.coreUtil.SlideInPanelItemClanLevelUp, new SlideInPanelItemClanLevelUpOptions(newLevel, rewards), delay);
 
     /// <summary>Tells what the player's club has won for him.</summary>
-    public static void ShowSideInPanelClanReward(string message, double delay) => ShowSlideInPanel(new SlideInPanelOptions
-    {
-        showDelay = delay, template = R.data.coreUtil.SlideInPanelItemClanLevelUp, options = new SlideInPanelItemClanRewardOptions(message),
-    });
+    public static void ShowSideInPanelClanReward(string message, double delay) =>
+        ShowNotice(R.data.coreUtil.SlideInPanelItemClanLevelUp, new SlideInPanelItemClanRewardOptions(message), delay);
 
     /// <summary>A prize of the player's club that waits for him.</summary>
     public static void ShowClubRewardCollectWindow(JsonObject feedData, bool noQueue = false, Action<IOResponse>? callback = null) =>

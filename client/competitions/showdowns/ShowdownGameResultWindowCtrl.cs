@@ -29,29 +29,29 @@ public sealed class ShowdownGameResultWindowCtrl : ClosableWindowCtrl<ShowdownGa
     [Part] readonly Button _backToLobbyBtn = null!;
     [Part] readonly Button _rejoinBtn = null!;
 
-    Showdown? _showdown;
     long _place = -1;
 
     public static ShowdownGameResultWindowCtrl? instance => Shown<ShowdownGameResultWindowCtrl>();
+
+    Showdown? _Showdown => ShowdownManager.instance.GetShowdown(Options?.ShowdownID);
 
     protected override void OnCreated()
     {
         base.OnCreated();
         _backToLobbyBtn.Click += (_, _) => _GoToLobby();
-        _rejoinBtn.Click += (_, _) => ShowdownManager.instance.JoinShowdown(_showdown!.showdownId);
+        _rejoinBtn.Click += (_, _) => ShowdownManager.instance.JoinShowdown(_Showdown!.showdownId);
         Follow(Main.instance?.Second, ShowWayOn);
     }
 
     protected override void _SetOptions(ShowdownGameResultWindowOptions options)
     {
-        _showdown = ShowdownManager.instance.GetShowdown(options.ShowdownID);
-        var buyIn = _showdown?.GetShowdownTableItemConf()?.pokerTableInfo?.maxBuyIn ?? 0;
+        var buyIn = _Showdown?.GetShowdownTableItemConf()?.pokerTableInfo?.maxBuyIn ?? 0;
         _rejoinBtn.Tag = Term("show_down/table_info", ("maxBuyIn", Util.FormatChips(buyIn)));
         _ShowPlace(options.Rank);
         ShowWayOn();
-        if (_showdown is null) return;
-        Follow(_showdown.Changed, ShowWayOn);
-        ShowdownManager.instance.FetchShowdownData(_showdown.showdownId, null); // others may have gone out just before him
+        if (_Showdown is not { } showdown) return;
+        Follow(showdown.Changed, ShowWayOn);
+        ShowdownManager.instance.FetchShowdownData(showdown.showdownId, null); // others may have gone out just before him
     }
 
     void _ShowPlace(long place)
@@ -62,9 +62,9 @@ public sealed class ShowdownGameResultWindowCtrl : ClosableWindowCtrl<ShowdownGa
         _headline.Text = Term(place == 1 ? "show_down/result_won" : hasWonPrize ? "show_down/result_prize" : "show_down/result_out");
         _rankPanel.IsVisible = place != -1;
         _rankLater.IsVisible = place == -1;
-        var players = _showdown?.ShowdownInfo is { } info ? Math.Max(info.playerJoinedCount, info.playerPaticipatedCount) : 0;
+        var players = _Showdown?.ShowdownInfo is { } info ? Math.Max(info.playerJoinedCount, info.playerPaticipatedCount) : 0;
         _rank.Text = players >= place ? Term("common/count_of", ("count", $"{place}"), ("total", $"{players}")) : $"{place}";
-        var prize = place > 0 ? _showdown?.GetPrize((int)place) ?? 0 : 0;
+        var prize = place > 0 ? _Showdown?.GetPrize((int)place) ?? 0 : 0;
         _prize.IsVisible = _prizeInfo.IsVisible = prize > 0;
         _prize.Text = $"{prize:N0}";
         _burst.IsVisible = hasWonPrize;
@@ -79,16 +79,16 @@ public sealed class ShowdownGameResultWindowCtrl : ClosableWindowCtrl<ShowdownGa
     /// </summary>
     internal void ShowWayOn()
     {
-        if (_showdown is { ShowdownInfo.status: "r", viewer: { IsOut: false, roomId.Length: > 0 } })
+        if (_Showdown is { ShowdownInfo.status: "r", viewer: { IsOut: false, roomId.Length: > 0 } })
         {
             Close();
             return;
         }
-        var canRejoin = _showdown is { } showdown && ShowdownEntry.Of(showdown, User.instance.userId).Way == EntryWay.Rejoin;
+        var canRejoin = _Showdown is { } showdown && ShowdownEntry.Of(showdown, User.instance.userId).Way == EntryWay.Rejoin;
         _rejoinBtn.IsVisible = _timeLeft.IsVisible = canRejoin;
-        _timeLeft.Text = canRejoin ? _showdown!.GetTimeStats(User.instance.userId, showRunningDuration: false) : null;
+        _timeLeft.Text = canRejoin ? _Showdown!.GetTimeStats(User.instance.userId, showRunningDuration: false) : null;
         // others may have gone out before him at tables that still show their hand: then his place gets better
-        if (_showdown is not { ShowdownInfo: var info, viewer: { IsOut: true, rank: > 0 and var rank } }) return;
+        if (_Showdown is not { ShowdownInfo: var info, viewer: { IsOut: true, rank: > 0 and var rank } }) return;
         if (rank != _place && info.GetReJoinTimeLimit() <= 0) _ShowPlace(rank);
     }
 

@@ -13,24 +13,21 @@ public sealed class ShowdownPlayerClusterCtrl : WidgetItemCtrl<ShowdownPlayerClu
     [Part] readonly DataListCtrl _list = null!;
     [Part] readonly ShowdownPlayerGroupItemCtrl _ownRow = null!;
 
-    Showdown? _showdown;
     int _own = -1;
     bool _isStale;
+
+    Showdown? _Showdown => ShowdownManager.instance.GetShowdown(Options?.showdownID);
 
     protected override void OnCreated() => _scroller.ScrollChanged += (_, _) => _HideDoubledRow();
 
     protected override void _SetOptions(ShowdownPlayerClusterOptions options)
     {
-        if (_showdown is null && ShowdownManager.instance.GetShowdown(options.showdownID) is { } showdown)
+        Follow(_Showdown?.Changed, () =>
         {
-            _showdown = showdown;
-            Follow(showdown.Changed, () =>
-            {
-                _isStale = true;
-                if (_list.GetItemsCount() <= 1) _RenderClusterMembersList(); // until the others come the lobby knows only him
-            });
-            Follow(Main.instance?.Second, _RenderIfStale); // dozens of players change something in every second
-        }
+            _isStale = true;
+            if (_list.GetItemsCount() <= 1) _RenderClusterMembersList(); // until the others come the lobby knows only him
+        });
+        Follow(Main.instance?.Second, _RenderIfStale); // dozens of players change something in every second
         _RenderClusterMembersList();
     }
 
@@ -42,7 +39,7 @@ public sealed class ShowdownPlayerClusterCtrl : WidgetItemCtrl<ShowdownPlayerClu
     void _RenderClusterMembersList()
     {
         _isStale = false;
-        if (_showdown is not { } showdown) return;
+        if (_Showdown is not { } showdown) return;
         var joined = ShowdownRanks.RanksOf(showdown.GetJoinedMembers());
         var waiting = showdown.ShowdownInfo.GetReJoinTimeLimit() > 0 ? showdown.GetSignedMembers() : [];
         ShowdownPlayerGroupItemOptions[] rows =

@@ -7,21 +7,17 @@ public sealed class ShowdownStatsPanelCtrl : WidgetItemCtrl<ShowdownStatsPanelOp
 {
     [Part] readonly DataListCtrl _infoList = null!;
 
-    Showdown? _showdown;
+    Showdown? _Showdown => ShowdownManager.instance.GetShowdown(Options?.showdownId);
 
     protected override void _SetOptions(ShowdownStatsPanelOptions options)
     {
-        if (_showdown is null && ShowdownManager.instance.GetShowdown(options.showdownId) is { } showdown)
-        {
-            _showdown = showdown;
-            Follow(showdown.Changed, _RenderShowdownStatus);
-        }
+        Follow(_Showdown?.Changed, _RenderShowdownStatus);
         _RenderShowdownStatus();
     }
 
     void _RenderShowdownStatus()
     {
-        if (_showdown is not { ShowdownInfo: var info } showdown) return;
+        if (_Showdown is not { ShowdownInfo: var info } showdown) return;
         var (isBefore, isCancelled) = (info.status is "" or "a", info.status == "c");
         var entries = info.status switch
         {

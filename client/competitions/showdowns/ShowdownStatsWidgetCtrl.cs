@@ -13,11 +13,11 @@ public sealed class ShowdownStatsWidgetCtrl : WidgetItemCtrl<ShowdownStatsWidget
     [Part] readonly TextBlock _stats = null!;
     [Part] readonly ShowdownStatsWidgetLeaderboardCtrl _leaderboard = null!;
 
-    Showdown? _showdown;
+    Showdown? _Showdown => ShowdownManager.instance.GetShowdown(Options?.showdownId);
 
     public void OnClickContentBox()
     {
-        if (_showdown is { } showdown) UIController.ShowShowdownWindow(showdown.showdownId);
+        if (_Showdown is { } showdown) UIController.ShowShowdownWindow(showdown.showdownId);
     }
 
     protected override void OnCreated()
@@ -28,8 +28,7 @@ public sealed class ShowdownStatsWidgetCtrl : WidgetItemCtrl<ShowdownStatsWidget
 
     protected override void _SetOptions(ShowdownStatsWidgetOptions options)
     {
-        _showdown = ShowdownManager.instance.GetShowdown(options.showdownId);
-        if (_showdown is not { } showdown) return;
+        if (_Showdown is not { } showdown) return;
         _leaderboard.SetOptions(new ShowdownStatsWidgetLeaderboardOptions { ShowdownId = options.showdownId });
         Follow(showdown.Changed, _Render);
         _Render();
@@ -38,13 +37,13 @@ public sealed class ShowdownStatsWidgetCtrl : WidgetItemCtrl<ShowdownStatsWidget
     void _Render()
     {
         _UpdateStatsLabel();
-        _prizePoolLabel.AnimateValue(_showdown!.GetPrizePool());
+        _prizePoolLabel.AnimateValue(_Showdown!.GetPrizePool());
         _leaderboard.UpdateData();
     }
 
     void _UpdateStatsLabel()
     {
-        if (_showdown is not { ShowdownInfo: var info } showdown) return;
+        if (_Showdown is not { ShowdownInfo: var info } showdown) return;
         _timerStats.Text = info.status switch
         {
             "a" => Term(showdown.viewer is { HasJoined: true } ? "show_down/wait_to_start" : "show_down/please_join"),

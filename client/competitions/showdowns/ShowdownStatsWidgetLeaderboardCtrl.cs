@@ -8,16 +8,11 @@ public sealed record ShowdownStatsWidgetLeaderboardOptions : BaseComponentOption
 /// <summary>The live ranking of a showdown at its table.</summary>
 public sealed class ShowdownStatsWidgetLeaderboardCtrl : RankTickerCtrl
 {
-    Showdown? _showdown;
-
-    public override void SetOptions(BaseComponentOptions? options)
-    {
-        base.SetOptions(options);
-        _showdown = ShowdownManager.instance.GetShowdown((options as ShowdownStatsWidgetLeaderboardOptions)?.ShowdownId);
-    }
+    Showdown? _Showdown =>
+        ShowdownManager.instance.GetShowdown((GetOptions() as ShowdownStatsWidgetLeaderboardOptions)?.ShowdownId);
 
     /// <summary>The model gives ranks only when nobody can join any more.</summary>
-    protected override List<Standing> _FetchMembers() => _showdown is not { } showdown ? []
+    protected override List<Standing> _FetchMembers() => _Showdown is not { } showdown ? []
         : [.. from entry in ShowdownRanks.RanksOf(showdown.GetJoinedMembers())
               select new Standing(entry.Member.userId, showdown.ShowdownInfo.status == "a" ? 0 : entry.Rank, entry.Member.showdownChips)];
 }

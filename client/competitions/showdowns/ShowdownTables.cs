@@ -63,11 +63,8 @@ public sealed class ShowdownTables
         if (news.UserId == User.instance.userId) UIController.ShowShowdowReward(rank, showdown.showdownId);
         else if (_Table!.IsPlayerPlayedOnLastHand(news.UserId) && UserStore.instance.GetUser(news.UserId) is { } user)
         {
-            UIController.ShowSlideInPanel(new SlideInPanelOptions
-            {
-                template = R.data.coreUtil.SlideInPanelItemShowdownKickedOut,
-                options = new SlideInPanelItemShowdownKickedOutOptions([new ShowdownRewardListItemOptions(rank, user.info.name)]),
-            });
+            var rows = new[] { new ShowdownRewardListItemOptions(rank, user.info.name) };
+            UIController.ShowNotice(R.data.coreUtil.SlideInPanelItemShowdownKickedOut, new SlideInPanelItemShowdownKickedOutOptions(rows));
         }
     }
 }

@@ -18,21 +18,21 @@ public sealed class ShowdownTopPanelCtrl : WidgetItemCtrl<ShowdownTopPanelCtrlOp
     [Part] readonly TextBlock _showdownPlayerStats = null!;
     [Part] readonly ShowdownStatsPanelCtrl _figures = null!;
 
-    Showdown? _showdown;
+    Showdown? _Showdown => ShowdownManager.instance.GetShowdown(Options?.showdownId);
 
     /// <summary>The table at which the player has a seat, when he is elsewhere.</summary>
     string? _SeatElsewhere
     {
         get
         {
-            if (_showdown is not { ShowdownInfo.status: "a" or "r", viewer: { IsOut: false, roomId: { Length: > 0 } own } }) return null;
+            if (_Showdown is not { ShowdownInfo.status: "a" or "r", viewer: { IsOut: false, roomId: { Length: > 0 } own } }) return null;
             return own != OpenTable.instance?.RoomId ? own : null;
         }
     }
 
     public void OnClickJoinBtn()
     {
-        if (_showdown is not { } showdown) return;
+        if (_Showdown is not { } showdown) return;
         if (_SeatElsewhere is { } own)
         {
             UIController.ShowPokerRoom(new PokerRoomOptions { roomId = own, tableId = -1, src = "showdown" }, forceQuitRoom: false);
@@ -58,19 +58,15 @@ public sealed class ShowdownTopPanelCtrl : WidgetItemCtrl<ShowdownTopPanelCtrlOp
 
     protected override void _SetOptions(ShowdownTopPanelCtrlOptions options)
     {
-        if (_showdown is null && ShowdownManager.instance.GetShowdown(options.showdownId) is { } showdown)
-        {
-            _showdown = showdown;
-            Follow(showdown.Changed, _Render);
-            if (showdown.IsOpen()) Follow(Main.instance?.Second, _Render);
-        }
+        Follow(_Showdown?.Changed, _Render);
+        if (_Showdown?.IsOpen() == true) Follow(Main.instance?.Second, _Render);
         _figures.SetOptions(new ShowdownStatsPanelOptions(options.showdownId));
         _Render();
     }
 
     void _Render()
     {
-        if (_showdown is not { } showdown) return;
+        if (_Showdown is not { } showdown) return;
         _prizePool.Text = showdown.GetPrizePoolStats();
         if (showdown.GetShowdownTableItemConf()?.pokerTableInfo is { } rules)
         {

@@ -28,12 +28,12 @@ public sealed class ShowdownWindowCtrl : ClosableWindowCtrl<ShowdownWindowOption
     [Part] readonly TextBlock _secondPrize = null!;
     [Part] readonly TextBlock _thirdPrize = null!;
 
-    Showdown? _showdown;
-
     /// <summary>The open showdown window, or null.</summary>
     public static ShowdownWindowCtrl? instance => Shown<ShowdownWindowCtrl>();
 
-    public string GetShowdownId() => _showdown?.showdownId ?? "";
+    Showdown? _Showdown => ShowdownManager.instance.GetShowdown(Options?.showdownId);
+
+    public string GetShowdownId() => _Showdown?.showdownId ?? "";
 
     public void ShowTab(string subTab) => _tabs.SelectedIndex = Math.Max(0, Array.IndexOf(_subTabs, subTab));
 
@@ -46,8 +46,7 @@ public sealed class ShowdownWindowCtrl : ClosableWindowCtrl<ShowdownWindowOption
 
     protected override void _SetOptions(ShowdownWindowOptions options)
     {
-        _showdown = ShowdownManager.instance.GetShowdown(options.showdownId);
-        if (_showdown is not { } showdown) return;
+        if (_Showdown is not { } showdown) return;
         ShowdownManager.instance.SetCurrentShowdown(showdown);
         _topPanel.SetOptions(new ShowdownTopPanelCtrlOptions { showdownId = showdown.showdownId });
         _players.SetOptions(new ShowdownPlayerClusterOptions(showdown.showdownId));
@@ -74,11 +73,11 @@ public sealed class ShowdownWindowCtrl : ClosableWindowCtrl<ShowdownWindowOption
         });
     }
 
-    string _Prize(int rank) => _showdown!.GetPrize(rank) is > 0 and var chips ? Util.FormatNumber(chips) : "–";
+    string _Prize(int rank) => _Showdown!.GetPrize(rank) is > 0 and var chips ? Util.FormatNumber(chips) : "–";
 
     void _Render()
     {
-        _statusHeading.Text = _showdown!.GetTimeStats(User.instance.userId, false);
+        _statusHeading.Text = _Showdown!.GetTimeStats(User.instance.userId, false);
         (_firstPrize.Text, _secondPrize.Text, _thirdPrize.Text) = (_Prize(1), _Prize(2), _Prize(3));
     }
 }

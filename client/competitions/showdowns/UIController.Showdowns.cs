@@ -8,9 +8,9 @@ partial class UIController
     /// <summary>The page of a showdown. One that is open already turns to that tab.</summary>
     public static void ShowShowdownWindow(string showdownId, string subTab = "players")
     {
-        if (ShowdownWindowCtrl.instance is { } open && open.GetShowdownId() == showdownId)
+        if (_IsPageOpen(showdownId))
         {
-            open.ShowTab(subTab);
+            ShowdownWindowCtrl.instance!.ShowTab(subTab);
             return;
         }
         if (ShowdownManager.instance.GetShowdown(showdownId) is not { } showdown) return;
@@ -51,32 +51,23 @@ partial class UIController
         });
 
     /// <summary>Tells that the tables of a showdown are open.</summary>
-    public static void ShowSlideInPanelShowdownStart(string showdownId) =>
-        _ShowOfShowdown(showdownId, new SlideInPanelOptions
-        {
-            template = R.data.coreUtil.SlideInPanelItemShowdownStart, options = new SlideInPanelItemShowdownStartOptions(showdownId),
-        });
+    public static void ShowSlideInPanelShowdownStart(string showdownId)
+    {
+        if (_IsPageOpen(showdownId)) return;
+        ShowNotice(R.data.coreUtil.SlideInPanelItemShowdownStart, new SlideInPanelItemShowdownStartOptions(showdownId));
+    }
 
     /// <summary>Asks a player who has signed up to take his seat.</summary>
-    public static void ShowSlideInPanelShowdownJoin(string showdownId, double delay) =>
-        _ShowOfShowdown(showdownId, new SlideInPanelOptions
-        {
-            showDelay = delay,
-            template = R.data.coreUtil.SlideInPanelItemShowdownJoin,
-            options = new SlideInPanelItemShowdownJoinOptions(showdownId) { autoHide = false },
-        });
+    public static void ShowSlideInPanelShowdownJoin(string showdownId, double delay)
+    {
+        if (_IsPageOpen(showdownId)) return;
+        var call = new SlideInPanelItemShowdownJoinOptions(showdownId) { autoHide = false };
+        ShowNotice(R.data.coreUtil.SlideInPanelItemShowdownJoin, call, delay);
+    }
 
     /// <summary>Tells a player why he sits at another table.</summary>
-    public static void ShowSlideInPanelShowdownMerge(double delay) => ShowSlideInPanel(new SlideInPanelOptions
-    {
-        showDelay = delay,
-        template = R.data.coreUtil.SlideInPanelItemShowdownMerge,
-        options = new SlideInPanelItemShowdownMergeOptions { hideInterval = 7 },
-    });
+    public static void ShowSlideInPanelShowdownMerge(double delay) =>
+        ShowNotice(R.data.coreUtil.SlideInPanelItemShowdownMerge, new SlideInPanelItemShowdownMergeOptions { hideInterval = 7 }, delay);
 
-    /// <summary>Who has its page open knows.</summary>
-    static void _ShowOfShowdown(string showdownId, SlideInPanelOptions notice)
-    {
-        if (ShowdownWindowCtrl.instance?.GetShowdownId() != showdownId) ShowSlideInPanel(notice);
-    }
+    static bool _IsPageOpen(string showdownId) => ShowdownWindowCtrl.instance?.GetShowdownId() == showdownId;
 }

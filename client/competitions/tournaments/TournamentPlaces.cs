@@ -46,12 +46,8 @@ public sealed class TournamentPlaces
         if (before < 0 || now <= before) return;
         Analytics.TrackCustom("tournament_milestone_reached", new() { ["milestone_id"] = $"{highest!.Item.itemId}" }, null,
             includeABTests: true, includeUserdata: true, includeActiveTournamentData: true);
-        UIController.ShowSlideInPanel(new SlideInPanelOptions
-        {
-            showDelay = MilestoneDelay,
-            template = R.data.coreUtil.SlideInPanelItemTournamentMilestone,
-            options = new SlideInPanelItemTournamentMilestoneOptions(highest.Item, highest.Number),
-        });
+        var milestone = new SlideInPanelItemTournamentMilestoneOptions(highest.Item, highest.Number);
+        UIController.ShowNotice(R.data.coreUtil.SlideInPanelItemTournamentMilestone, milestone, MilestoneDelay);
     }
 
     void _OnTable()

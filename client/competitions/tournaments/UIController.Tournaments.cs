@@ -56,11 +56,9 @@ partial class UIController
     /// <param name="message">What it says.</param>
     /// <param name="delay">The seconds until it comes.</param>
     /// <param name="league">Whose emblem stands beside it.</param>
-    public static void ShowSideInPanelTournament(string message, double delay, Items.ItemConf? league) =>
-        ShowSlideInPanel(new SlideInPanelOptions
-        {
-            showDelay = delay,
-            template = R.data.coreUtil.SlideInPanelItemTournamentDivision,
-            options = new SlideInPanelItemTournamentDivisionOptions(message, league),
-        });
+    public static void ShowSideInPanelTournament(string message, double delay, Items.ItemConf? league)
+    {
+        var notice = new SlideInPanelItemTournamentDivisionOptions(message, league);
+        ShowNotice(R.data.coreUtil.SlideInPanelItemTournamentDivision, notice, delay);
+    }
 }
