@@ -111,9 +111,9 @@ sealed class CasinoApi
             INSERT INTO machines (id, pool, winner, prize, chips, at) VALUES (?5, 0, ?1, ?2, ?3, ?4)
             ON CONFLICT DO UPDATE SET winner = ?1, prize = ?2, chips = ?3, at = ?4
             """, user, prize.Item.Id, won, (long)at, machine.Item.Id);
-        _server.Feeds.Add(FeedRules.World, "casinogame_" + id, user, new JsonObject
+        _server.Feeds.Note(FeedRules.World, "casinogame_" + id, user, new JsonObject
         {
-            ["n"] = new JsonObject { ["t"] = "csgrw", ["csgid"] = id, ["spx"] = times, ["dbup"] = new JsonObject { ["c"] = won } },
+            ["t"] = "csgrw", ["csgid"] = id, ["spx"] = times, ["dbup"] = new JsonObject { ["c"] = won },
         }, at);
     }
 

@@ -281,7 +281,7 @@ public sealed partial class ClanRegister
     public void Note(string clan, string author, JsonObject facts, double? at = null)
     {
         facts["clid"] = clan;
-        _server.Feeds.Add(FeedRules.ClanEvents, clan, author, new JsonObject { ["n"] = facts }, at);
+        _server.Feeds.Note(FeedRules.ClanEvents, clan, author, facts, at);
     }
 
     public long Experience(Clan clan) => clan.Stat("clxp") + Members(clan.Id).Sum(Grown);

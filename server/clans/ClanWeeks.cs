@@ -146,7 +146,7 @@ sealed class ClanWeeks
         TournamentWeek week = of ?? _server.Tournaments.Week;
         NoteStart(week);
         facts["trnm_iid"] = KindOf(week);
-        _server.Feeds.Add(FeedRules.ClanTournamentEvents, week.Id, author, new JsonObject { ["n"] = facts }, of?.End);
+        _server.Feeds.Note(FeedRules.ClanTournamentEvents, week.Id, author, facts, of?.End);
     }
 
     /// <summary>The list begins with the start, whoever comes first.</summary>
@@ -155,7 +155,7 @@ sealed class ClanWeeks
         if (_server.Feeds.Latest(FeedRules.ClanTournamentEvents, week.Id, 1).Count == 0)
         {
             var start = new JsonObject { ["t"] = "trnms", ["trnm_iid"] = KindOf(week) };
-            _server.Feeds.Add(FeedRules.ClanTournamentEvents, week.Id, "", new JsonObject { ["n"] = start }, week.Start);
+            _server.Feeds.Note(FeedRules.ClanTournamentEvents, week.Id, "", start, week.Start);
         }
     }
 

@@ -400,7 +400,7 @@ sealed partial class Showdown : IContest
             facts["s"] = how;
         }
 
-        _server.Feeds.Add(FeedRules.ShowdownEvents, Id, "", new JsonObject { ["n"] = facts });
+        _server.Feeds.Note(FeedRules.ShowdownEvents, Id, "", facts);
     }
 
     void TellMember(string action, ShowdownMember member)

@@ -4,7 +4,6 @@ namespace Quillmoor.Server.Competitions;
 sealed class ShowdownRules
 {
     readonly CatalogueItem _item;
-    readonly RankTable _prizes;
 
     public ShowdownRules(Catalogue catalogue, CatalogueItem item)
     {
@@ -12,7 +11,6 @@ sealed class ShowdownRules
         LeastPlayers = (int)item.Number("C", "mnpl");
         RejoinSeconds = item.Number("C", "rtl");
         Table = catalogue.Table(catalogue.Get(item.Text("C", "lt"))!.Id)!;
-        _prizes = new RankTable(item.Entries("C", "rrp")["c"]);
     }
 
     public long ItemId => _item.Id;
@@ -46,7 +44,8 @@ sealed class ShowdownRules
     /// </summary>
     public long[] Share(long pool, int players)
     {
-        long[] prizes = [.. Enumerable.Range(1, players).Select(rank => pool * _prizes.Of(rank) / 100)];
+        var percent = new RankTable(_item.Entries("C", "rrp")["c"]);
+        long[] prizes = [.. Enumerable.Range(1, players).Select(rank => pool * percent.Of(rank) / 100)];
         prizes[0] += pool - prizes.Sum();
         return prizes;
     }

@@ -430,7 +430,7 @@ sealed class Tournaments
     void NoteIn(Division division, string author, JsonObject facts)
     {
         facts["trnm_iid"] = TypeOf(WeekOf(division)).IdText;
-        _server.Feeds.Add(FeedRules.DivisionEvents, division.Id, author, new JsonObject { ["n"] = facts });
+        _server.Feeds.Note(FeedRules.DivisionEvents, division.Id, author, facts);
     }
 
     /// <summary>The first look at a tournament's events finds how it has begun, and after its end who has won.</summary>
@@ -446,7 +446,7 @@ sealed class Tournaments
         void Note(string author, JsonObject facts, double at)
         {
             facts["trnm_iid"] = TypeOf(week).IdText;
-            _server.Feeds.Add(FeedRules.TournamentEvents, week.Id, author, new JsonObject { ["n"] = facts }, at);
+            _server.Feeds.Note(FeedRules.TournamentEvents, week.Id, author, facts, at);
         }
 
         if (known == 0)

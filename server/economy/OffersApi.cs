@@ -16,37 +16,9 @@ sealed class OffersApi
     readonly GameServer _server;
     readonly VideoRewards _videos;
 
-    // who may take an offer, besides the rules that stand with it; others wait for the features they belong to
-    readonly Dictionary<string, Func<string, bool>> _conditions;
-
-    // what a promotion asks for, and what its refusal is called; nobody tells this server who plays the other games
-    readonly Dictionary<string, (string Refusal, Func<string, bool> IsDone)> _deeds;
-
     public OffersApi(GameServer server, VideoRewards videos)
     {
         (_server, _videos) = (server, videos);
-        Players players = server.Players;
-        _conditions = new()
-        {
-            ["WELCOME_BONUS"] = user => true,
-            ["ANYTIME_BONUS"] = user => true,
-            ["WELCOME_BACK_BONUS"] = user => players.Number(user, Part.Info, "wbbs") == 1,
-            ["OUT_OF_COINS"] = user => players.Stat(user, "c") < TooFewChips
-                && (server.Rooms.OfPlayer(user) is not { } room || (room.WorthOf(user) == 0 && !room.IsPlaying(room.SeatOf(user)!))),
-
-            // he may lose others before he takes it
-            ["LOSE_FIRST_HAND"] = user => players.Stat(user, "hpc") - players.Stat(user, "wc") is >= 1 and <= 5,
-            ["RATE_FEEDBACK_STORE"] = HasRated,
-            ["RATE_MILESTONE"] = user => true,
-        };
-        _deeds = new()
-        {
-            ["INSTALL_MOBILE"] = ("ismp", user => players.Number(user, Part.Info, "ismp") == 1),
-            ["INSTALL_STEAM"] = ("isst", user => players.Number(user, Part.Info, "isst") == 1),
-            ["PLAY_IVL"] = ("ivl", user => false),
-            ["PLAY_GRH"] = ("grh", user => false),
-            ["PROMO_CODE"] = ("dbue", user => false), // it has a call of its own
-        };
         server.Api.Add("offers/claim", Claim);
     }
 
@@ -63,7 +35,7 @@ sealed class OffersApi
             return ClaimPromotion(call.User, offer);
         }
 
-        if (offer is not { Group: "OFFERS" } || !_conditions.TryGetValue(offer.Name, out var mayClaim))
+        if (offer is not { Group: "OFFERS" } || MayClaim(call.User, offer.Name) is not { } mayClaim)
         {
             return Reply.Error("nf");
         }
@@ -82,7 +54,7 @@ sealed class OffersApi
             return Reply.Error("inv").With("errin", "claimed");
         }
 
-        if (!mayClaim(call.User))
+        if (!mayClaim)
         {
             return Reply.Error("inv").With("errin", "dbue");
         }
@@ -103,6 +75,24 @@ sealed class OffersApi
 
         return Reply.Ok().With("_ofcl", _server.Rewards.Give(call.User, gain, isFilling ? "bp_ab" : null));
     }
+
+    /// <summary>Whether a player may take an offer, besides the rules that stand with it.</summary>
+    /// <returns>Null for an offer that waits for the feature it belongs to.</returns>
+    bool? MayClaim(string user, string offer) => offer switch
+    {
+        "WELCOME_BONUS" or "ANYTIME_BONUS" or "RATE_MILESTONE" => true,
+        "WELCOME_BACK_BONUS" => _server.Players.Number(user, Part.Info, "wbbs") == 1,
+        "OUT_OF_COINS" => _server.Players.Stat(user, "c") < TooFewChips && !HasChipsAtTable(user),
+        "LOSE_FIRST_HAND" => HandsLost(user) is >= 1 and <= 5, // he may lose others before he takes it
+        "RATE_FEEDBACK_STORE" => HasRated(user),
+        _ => null,
+    };
+
+    /// <summary>Also when they are all in a pot.</summary>
+    bool HasChipsAtTable(string user) => _server.Rooms.OfPlayer(user) is { } room
+        && (room.WorthOf(user) != 0 || room.IsPlaying(room.SeatOf(user)!));
+
+    long HandsLost(string user) => _server.Players.Stat(user, "hpc") - _server.Players.Stat(user, "wc");
 
     bool HasRated(string user) => _server.Feeds
         .Latest(FeedRules.Walls, FeedRules.Feedback, LatestOpinions)
@@ -140,14 +130,25 @@ sealed class OffersApi
             return Reply.Error("lmar");
         }
 
-        if (_deeds.TryGetValue(offer.Name, out var deed) && !deed.IsDone(user))
+        if (MissingFor(user, offer.Name) is { } missing)
         {
-            return Reply.Error("inv").With("errin", deed.Refusal);
+            return Reply.Error("inv").With("errin", missing);
         }
 
         _server.Players.Set(user, Part.Offers, id, taken + 1);
         return Reply.Ok().With("_ofcl", _server.Rewards.Give(user, offer.Amounts("OC", "dbup")));
     }
+
+    /// <summary>What a player hasn't done that a promotion asks for, as its refusal calls it; null when nothing is missing.</summary>
+    string? MissingFor(string user, string promotion) => promotion switch
+    {
+        "INSTALL_MOBILE" => _server.Players.Number(user, Part.Info, "ismp") == 1 ? null : "ismp",
+        "INSTALL_STEAM" => _server.Players.Number(user, Part.Info, "isst") == 1 ? null : "isst",
+        "PLAY_IVL" => "ivl", // nobody tells this server who plays the other games
+        "PLAY_GRH" => "grh",
+        "PROMO_CODE" => "dbue", // it has a call of its own
+        _ => null,
+    };
 
     /// <summary>The anytime bonus fills up from one time to the next and grows with the player's level. It is paid in whole tens.</summary>
     Dictionary<string, long> Filled(string user, CatalogueItem offer, long elapsed)

@@ -12,12 +12,11 @@ sealed class PiggyBanks
     public PiggyBanks(GameServer server)
     {
         _server = server;
-        Pack = server.Catalogue.Get("INAPP_PURCHASES", "PACK_1_PIGGY_BANK");
         server.On<HandPlayed>(hand => Save(hand.User));
     }
 
     /// <summary>The pack that opens the bank.</summary>
-    public CatalogueItem Pack { get; }
+    public CatalogueItem Pack => _server.Catalogue.Get("INAPP_PURCHASES", "PACK_1_PIGGY_BANK");
 
     void Save(string user)
     {

@@ -48,6 +48,23 @@ public sealed class Events
     /// <summary>Sends an event to one player only, on all his connections.</summary>
     public void ToPlayer(string user, string name, JsonObject data) => Send(PlayerChannel(user), name, data);
 
+    /// <summary>Shows a player what somebody has done that concerns him, wherever he is in the game.</summary>
+    /// <param name="user">The player.</param>
+    /// <param name="from">Who has done it; "" for nobody.</param>
+    /// <param name="what">What it was; its "t" names it.</param>
+    /// <param name="news">What has changed for him by it.</param>
+    public void Show(string user, string from, JsonObject what, JsonObject? news = null)
+    {
+        var told = new JsonObject { ["a"] = "ingamepush", ["_lsui"] = _server.Players.Public([from]) };
+        foreach (var (key, value) in news ?? [])
+        {
+            told[key] = value?.DeepClone();
+        }
+
+        told["d"] = new JsonObject { ["f"] = from, ["n"] = what };
+        ToPlayer(user, "user_update", told);
+    }
+
     /// <summary>Sends an event to all players whose games are connected.</summary>
     public void ToEveryone(string name, JsonObject data)
     {

@@ -95,12 +95,7 @@ sealed class PrivateTablesApi
                 ["t"] = "pvtrminv", ["u"] = call.User, ["tbid"] = room.Table.Item.IdText, ["invcd"] = room.InviteCode,
             };
             _server.Feeds.Notices.Add(guest, call.User, invitation.DeepClone().AsObject());
-            _server.Events.ToPlayer(guest, "user_update", new JsonObject
-            {
-                ["a"] = "ingamepush",
-                ["_lsui"] = new JsonArray(_server.Players.Public(call.User)),
-                ["d"] = new JsonObject { ["f"] = call.User, ["n"] = invitation },
-            });
+            _server.Events.Show(guest, call.User, invitation);
         });
     }
 

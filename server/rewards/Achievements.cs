@@ -37,7 +37,7 @@ sealed class Achievements
             players.Set(user, Part.Achievements, id, (long)_server.Now);
             players.Add(user, "qrwc", 1);
             var note = new JsonObject { ["t"] = "ach", ["iid"] = id, ["dbup"] = Amounts.ToJson(badge.Amounts("OR", "dbup")) };
-            _server.Feeds.Add("quest_rewards", user, "", new JsonObject { ["n"] = note });
+            _server.Feeds.Note("quest_rewards", user, "", note);
             _server.Tell(new BadgeEarned(user, id));
             news.Add(id);
         }

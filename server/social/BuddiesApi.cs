@@ -113,13 +113,9 @@ sealed class BuddiesApi
     void TellNewBuddy(string user, string buddy)
     {
         _server.Feeds.Notices.Add(user, buddy, new JsonObject { ["t"] = "mra" });
-        _server.Events.ToPlayer(user, "user_update", new JsonObject
+        _server.Events.Show(user, buddy, new JsonObject { ["t"] = "mra" }, new JsonObject
         {
-            ["a"] = "ingamepush",
-            ["_lsui"] = _server.Players.Public([buddy]),
-            ["_uonline"] = _server.Players.Online([buddy]),
-            ["_mrq"] = _requests.To(user).Count,
-            ["d"] = new JsonObject { ["f"] = buddy, ["n"] = new JsonObject { ["t"] = "mra" } },
+            ["_uonline"] = _server.Players.Online([buddy]), ["_mrq"] = _requests.To(user).Count,
         });
     }
 }

@@ -70,5 +70,5 @@ sealed class Career
     }
 
     void Add(string user, JsonObject facts, double? at = null) =>
-        _feeds.Add(FeedRules.Careers, user, user, new JsonObject { ["n"] = facts }, at);
+        _feeds.Note(FeedRules.Careers, user, user, facts, at);
 }

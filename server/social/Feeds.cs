@@ -85,6 +85,11 @@ public sealed class Feeds
         return entry;
     }
 
+    /// <summary>Notes in a feed that something has happened; the "t" of the facts names it.</summary>
+    /// <inheritdoc cref="Add"/>
+    public JsonObject Note(string type, string id, string author, JsonObject facts, double? at = null, int most = MostEntries) =>
+        Add(type, id, author, new JsonObject { ["n"] = facts }, at, most);
+
     /// <summary>The entries of a feed that a player may see, oldest first.</summary>
     public JsonArray Get(string type, string id, string viewer)
     {

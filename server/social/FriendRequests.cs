@@ -86,11 +86,8 @@ sealed class FriendRequests
             "INSERT INTO friend_requests (player, sender, at) VALUES (?1, ?2, ?3)", other, call.User, (long)_server.Now);
         if (!_server.HousePlayers.Answer(other, () => AnswerIfWaiting(other, call.User)))
         {
-            _server.Events.ToPlayer(other, "user_update", new JsonObject
-            {
-                ["a"] = "ingamepush", ["_lsui"] = _server.Players.Public([call.User]), ["_mrq"] = To(other).Count,
-                ["d"] = new JsonObject { ["f"] = call.User, ["n"] = new JsonObject { ["t"] = "mrq" } },
-            });
+            var news = new JsonObject { ["_mrq"] = To(other).Count };
+            _server.Events.Show(other, call.User, new JsonObject { ["t"] = "mrq" }, news);
         }
 
         return Reply.Ok();

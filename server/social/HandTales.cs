@@ -10,7 +10,7 @@ sealed class HandTales
     public HandTales(GameServer server, Feeds feeds)
     {
         void Add(string user, JsonObject facts) =>
-            feeds.Add(FeedRules.Replays, user, user, new JsonObject { ["n"] = facts }, most: MostKept);
+            feeds.Note(FeedRules.Replays, user, user, facts, most: MostKept);
         server.On<HandPlayed>(hand =>
         {
             if (!HousePlayer.IsOne(hand.User) && hand.Won + hand.Paid > 0)

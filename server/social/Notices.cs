@@ -42,7 +42,7 @@ public sealed class Notices
             return;
         }
 
-        _feeds.Add(Type, user, from, new JsonObject { ["n"] = facts }, at);
+        _feeds.Note(Type, user, from, facts, at);
         TellCount(user);
     }
 
@@ -100,12 +100,12 @@ public sealed class Notices
         }
     }
 
-    void TellComment(string user, string author, string text) => _server.Events.ToPlayer(user, "user_update", new JsonObject
-    {
-        ["a"] = "ingamepush", ["_lsui"] = _server.Players.Public([author]), ["_lat"] = Count(user),
-        ["m"] = $"{_server.Players.Info(author, "n")}: {string.Concat(text.EnumerateRunes().Take(LongestMessage))}",
-        ["d"] = new JsonObject { ["f"] = author, ["n"] = new JsonObject { ["t"] = "cmt" } },
-    });
+    void TellComment(string user, string author, string text) =>
+        _server.Events.Show(user, author, new JsonObject { ["t"] = "cmt" }, new JsonObject
+        {
+            ["_lat"] = Count(user),
+            ["m"] = $"{_server.Players.Info(author, "n")}: {string.Concat(text.EnumerateRunes().Take(LongestMessage))}",
+        });
 
     /// <summary>He has looked: all that is there counts as read.</summary>
     void Read(string type, string user)

@@ -32,13 +32,9 @@ public sealed class RewardFeeds
     /// <param name="at">When he has won it; now if nothing is said.</param>
     public void Add(string user, string type, string from, JsonObject what, double? at = null)
     {
-        JsonObject entry = _feeds.Add(type, user, from, new JsonObject { ["n"] = what }, at), told = what.DeepClone().AsObject();
+        JsonObject entry = _feeds.Note(type, user, from, what, at), told = what.DeepClone().AsObject();
         told["feedObj"] = entry; // he can collect it at once
-        _server.Events.ToPlayer(user, "user_update", new JsonObject
-        {
-            ["a"] = "ingamepush", ["_lsui"] = _server.Players.Public([from]), ["_lat"] = Badges(user, [type]),
-            ["d"] = new JsonObject { ["f"] = from, ["n"] = told },
-        });
+        _server.Events.Show(user, from, told, new JsonObject { ["_lat"] = Badges(user, [type]) });
     }
 
     Reply Collect(Call call)

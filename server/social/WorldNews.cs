@@ -40,7 +40,7 @@ sealed class WorldNews
     {
         JsonObject facts = FactsOf(hand);
         Add(hand.User, facts);
-        _feeds.Add(FeedRules.World, FeedRules.WorldReplays, hand.User, new JsonObject { ["n"] = facts.DeepClone() }, most: MostReplays);
+        _feeds.Note(FeedRules.World, FeedRules.WorldReplays, hand.User, facts.DeepClone().AsObject(), most: MostReplays);
     }
 
     /// <summary>A hand that several members have won is told once: it names them all.</summary>
@@ -48,7 +48,7 @@ sealed class WorldNews
     {
         if (!_feeds.Latest(FeedRules.ClanGames, clan, 10).Any(entry => entry["n"]?["rpid"]?.ToString() == hand.Replay))
         {
-            _feeds.Add(FeedRules.ClanGames, clan, hand.User, new JsonObject { ["n"] = FactsOf(hand) });
+            _feeds.Note(FeedRules.ClanGames, clan, hand.User, FactsOf(hand));
         }
     }
 
@@ -74,5 +74,5 @@ sealed class WorldNews
     }
 
     void Add(string user, JsonObject facts, double? at = null) =>
-        _feeds.Add(FeedRules.World, FeedRules.WorldEvents, user, new JsonObject { ["n"] = facts }, at);
+        _feeds.Note(FeedRules.World, FeedRules.WorldEvents, user, facts, at);
 }

@@ -10,7 +10,7 @@ static class Neck
     {
         const int sides = 22;
         float[] heights = [0.5f, 0.54f, 0.575f, 0.6f, 0.622f, 0.64f, 0.656f, 0.675f, 0.7f, 0.73f, 0.77f, 0.81f];
-        mesh.AddRows([.. heights.Select(height => Enumerable.Range(0, sides).Select(index =>
+        mesh.AddRows(heights, sides, (height, index) =>
         {
             var (x, z) = MathF.SinCos(index * MathF.Tau / sides);
             var direction = new Vector3(x, 0, z);
@@ -20,6 +20,6 @@ static class Neck
             var lift = -0.01f * Ramp.Between(0.65f, 0.62f, height) * (1 - isOpen);
             var point = torso.Surface.Meet(new Vector3(0, height, 0) + direction * 0.5f, -direction, lift);
             return new Vertex(point, character.Skin * 0.97f, Torso.JointsAt(point));
-        }).ToArray())], isClosed: true);
+        }, isClosed: true);
     }
 }

@@ -42,7 +42,7 @@ sealed record Shirt : ICostumePart
             (0.652f, 0.003f, 0), (0.686f, 0.004f, 0), (0.693f, 0.007f, 0), (0.686f, 0.011f, 0.25f),
             (0.668f, 0.0145f, 0.7f), (0.656f, 0.0165f, 1), (0.657f, 0.013f, 1),
         ];
-        mesh.AddRows([.. section.Select(part => Enumerable.Range(0, columns + 1).Select(column =>
+        mesh.AddRows(section.Reverse(), columns + 1, (part, column) =>
         {
             var share = (float)column / columns;
             var toFront = MathF.Exp(-MathF.Pow(MathF.Min(share, 1 - share) / 0.1f, 2));
@@ -55,6 +55,6 @@ sealed record Shirt : ICostumePart
             var depth = 0.004f + part.Distance * 0.5f - torso.Surface.DistanceTo(point);
             if (depth > 0) point += torso.Surface.NormalAt(point) * depth;
             return new Vertex(point, outfit.Shirt, JointBlend.Between(Joint.Chest, Joint.Neck, 0.35f));
-        }).ToArray()).Reverse()], isClosed: false);
+        }, isClosed: false);
     }
 }

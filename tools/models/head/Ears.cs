@@ -25,13 +25,13 @@ sealed class Ears : IHeadPart
             // turned a little to the front
             var outwards = Vector3.Normalize(new Vector3(side * 0.85f, 0, 0.52f));
             var back = Vector3.Normalize(new Vector3(side * 0.52f, 0.12f, -0.85f));
-            head.AddRows([.. Section.Select(part => Enumerable.Range(0, Columns).Select(column =>
+            head.AddRows(Section, Columns, (part, column) =>
             {
                 var (x, y) = MathF.SinCos(side * column * MathF.Tau / Columns);
                 var width = 0.0165f + 0.0045f * y;
                 var place = (back * x * width + Vector3.UnitY * y * 0.0255f) * part.Distance + outwards * part.Lift;
                 return new Vertex(Place * new Vector3(side, 1, 1) + place, skin * (part.Lift < 0 ? 0.86f : 1), Joint.Head);
-            }).ToArray())], isClosed: true);
+            }, isClosed: true);
         }
     }
 }

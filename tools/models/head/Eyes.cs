@@ -30,7 +30,7 @@ sealed class Eyes : IHeadPart
             (0.69f, iris * 0.3f), (0.72f, White), (0.95f, White), (1.35f, White * 0.93f), (1.9f, White * 0.8f),
         ];
         const int sides = 20;
-        head.AddRows([.. rings.Select(ring => Enumerable.Range(0, sides).Select(index =>
+        head.AddRows(rings, sides, (ring, index) =>
         {
             var (x, y) = MathF.SinCos(index * MathF.Tau / sides);
             var (radius, depth) = MathF.SinCos(MathF.Max(ring.Angle, 0.01f));
@@ -40,7 +40,7 @@ sealed class Eyes : IHeadPart
             var color = isIris ? ring.Color * (1 - 0.38f * y) : ring.Color;
             var place = new Vector3(x * radius, y * radius, depth) * face.EyeRadius;
             return new Vertex(face.EyeAt(side) + place, color, JointOf(Joint.LeftEye, side));
-        }).ToArray())], isClosed: true);
+        }, isClosed: true);
     }
 
     /// <summary>A round spot that stays where it is when the eye turns.</summary>

@@ -55,7 +55,7 @@ sealed class Skin : IHeadPart
     {
         const int rows = 6, columns = 32;
         var (eye, radius) = (face.EyeAt(side), face.EyeRadius);
-        head.AddRows([.. Enumerable.Range(0, rows + 1).Select(row => Enumerable.Range(0, columns).Select(column =>
+        head.AddRows(Enumerable.Range(0, rows + 1), columns, (row, column) =>
         {
             var (x, y) = MathF.SinCos(column * MathF.Tau / columns);
             var (share, below) = ((float)row / rows, Ramp.Between(0.1f, -0.6f, y));
@@ -70,7 +70,7 @@ sealed class Skin : IHeadPart
 
             // it catches light as the skin around it does: nobody looks tired
             return VertexAt(face, point) with { Normal = face.Surface.NormalAt(skin) };
-        }).ToArray())], isClosed: true);
+        }, isClosed: true);
     }
 
     static Vertex VertexAt(Face face, Vector3 point) => new(point, ColorAt(face, point), face.JointsAt(point))
