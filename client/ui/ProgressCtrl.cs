@@ -31,13 +31,7 @@ public abstract class ProgressCtrl : BaseComponent
         }));
     }
 
-    bool IsCreated { get; set; }
-
-    protected override void OnCreated()
-    {
-        IsCreated = true;
-        _Draw(_progress);
-    }
+    protected override void OnCreated() => _Draw(_progress);
 
     protected abstract void _Draw(double share);
 
@@ -46,6 +40,6 @@ public abstract class ProgressCtrl : BaseComponent
     void _Store(double share)
     {
         _progress = Math.Clamp(share, 0, 1);
-        if (IsCreated) _Draw(_progress);
+        if (Parts is not null) _Draw(_progress); // else as soon as it has its template
     }
 }

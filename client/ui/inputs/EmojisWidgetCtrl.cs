@@ -44,9 +44,8 @@ public sealed class EmojisItemCtrl : DataListItemCtrl<string>
     [Part] readonly Button _button = null!;
     [Part] readonly TextBlock _text = null!;
 
-    string _inputString = "";
+    protected override void OnCreated() =>
+        _button.Click += (_, _) => Up<EmojisWidgetCtrl>()?.OnClickEmojisItem((string)GetOptions()!.item!);
 
-    protected override void OnCreated() => _button.Click += (_, _) => Up<EmojisWidgetCtrl>()?.OnClickEmojisItem(_inputString);
-
-    protected override void _SetOptions(string emoji) => RichText.Show(_text, _inputString = emoji);
+    protected override void _SetOptions(string emoji) => RichText.Show(_text, emoji);
 }

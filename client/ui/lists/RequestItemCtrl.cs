@@ -9,7 +9,7 @@ public sealed class RequestItemCtrl : DataListItemCtrl<Request>
     [Part] readonly Button _acceptButton = null!;
     [Part] readonly Button _rejectButton = null!;
 
-    Request? _request;
+    Request _Request => (Request)GetOptions()!.item!;
 
     protected override void OnCreated()
     {
@@ -19,14 +19,13 @@ public sealed class RequestItemCtrl : DataListItemCtrl<Request>
 
     protected override void _SetOptions(Request request)
     {
-        _request = request;
         _player.Show(request.UserId, request.Describe);
         _ShowAnswer();
     }
 
     async Task _Answer(bool isWelcome)
     {
-        var answer = _request!.AnswerAsync(isWelcome);
+        var answer = _Request.AnswerAsync(isWelcome);
         _ShowAnswer();
         try
         {
@@ -40,7 +39,7 @@ public sealed class RequestItemCtrl : DataListItemCtrl<Request>
 
     void _ShowAnswer()
     {
-        _player.ShowDone(_request!.Answer);
-        _acceptButton.IsEnabled = _rejectButton.IsEnabled = !_request.IsBeingAnswered;
+        _player.ShowDone(_Request.Answer);
+        _acceptButton.IsEnabled = _rejectButton.IsEnabled = !_Request.IsBeingAnswered;
     }
 }

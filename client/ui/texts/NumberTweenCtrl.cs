@@ -7,7 +7,6 @@ public sealed class NumberTweenCtrl : BaseComponent
 {
     [Part] readonly TextBlock? _text = null;
 
-    long _value;
     int _lastTween;
 
     public string prefix { get; set; } = "";
@@ -18,31 +17,31 @@ public sealed class NumberTweenCtrl : BaseComponent
     public bool formatAsChips { get; set; }
 
     /// <summary>The amount that is shown or being counted to.</summary>
-    public long Value => _value;
+    public long Value { get; private set; }
 
     internal string? Shown => _text?.Text;
 
     /// <summary>Shows an amount at once.</summary>
     public void SetValue(long value, bool force = false)
     {
-        if (value == _value && !force) return;
+        if (value == Value && !force) return;
         _lastTween++;
-        _value = value;
+        Value = value;
         _Draw(value, isDone: true);
     }
 
     /// <summary>Counts to an amount within a second.</summary>
     public void AnimateValue(long value)
     {
-        if (playScrollSound && value != _value) SoundController.instance.Play("number_scroll");
+        if (playScrollSound && value != Value) SoundController.instance.Play("number_scroll");
         AnimateValue(value, 1);
     }
 
     public void AnimateValue(long value, double duration)
     {
-        if (value == _value) return;
-        var (from, tween) = (_value, ++_lastTween);
-        _value = value;
+        if (value == Value) return;
+        var (from, tween) = (Value, ++_lastTween);
+        Value = value;
         Run(() => Animate(duration, null, share =>
         {
             if (tween == _lastTween) _Draw(share < 1 ? from + (long)((value - from) * share) : value, isDone: share >= 1);
@@ -53,7 +52,7 @@ public sealed class NumberTweenCtrl : BaseComponent
 
     public void Hide() => Show(false);
 
-    protected override void OnCreated() => _Draw(_value, isDone: true);
+    protected override void OnCreated() => _Draw(Value, isDone: true);
 
     void _Draw(long value, bool isDone)
     {
