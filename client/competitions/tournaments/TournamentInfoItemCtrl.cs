@@ -23,20 +23,17 @@ public sealed class TournamentInfoItemCtrl : DataListItemCtrl<TournamentInfoItem
     [Part] readonly TextBlock _bonus = null!;
     [Part] readonly TextBlock _playerCount = null!;
 
-    Items.ItemConf? _league;
-
     /// <summary>What a league gives on top, such as "+20%".</summary>
     public static string Percent(Items.ItemConf league, string field) =>
         league.data["C"].WholeNumber(field, 0) is > 0 and var gain ? $"+{gain}%" : "–";
 
     protected override void OnCreated() => _step.Click += (_, _) =>
     {
-        if (_league is not null) Up<TournamentInfoWindowCtrl>()?.Choose(_league);
+        if (GetOptions()?.item is TournamentInfoItemOptions item) Up<TournamentInfoWindowCtrl>()?.Choose(item.League);
     };
 
     protected override void _SetOptions(TournamentInfoItemOptions item)
     {
-        _league = item.League;
         var emblem = TournamentTexts.EmblemOf(item.League);
         var isOwn = item.League.itemId == User.instance.info.tournamentLeagueItemConf?.itemId;
         _thumb.League = emblem;

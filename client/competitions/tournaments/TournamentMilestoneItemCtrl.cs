@@ -23,12 +23,12 @@ public sealed class TournamentMilestoneItemCtrl : DataListItemCtrl<TournamentMil
     [Part] readonly TextBlock _tokenCount = null!;
     [Part] readonly Button _collectButton = null!;
 
-    TournamentMilestoneItemOptions? _shown;
     bool _isAsking;
 
     public void OnClickCollectButton()
     {
-        if (_shown is not { Step: { IsReached: true, IsCollected: false } step } shown || _isAsking) return;
+        if (_isAsking || GetOptions()?.item is not TournamentMilestoneItemOptions shown) return;
+        if (shown.Step is not { IsReached: true, IsCollected: false } step) return;
         _isAsking = true;
         _collectButton.IsEnabled = false;
         var milestone = $"{step.Item.itemId}";
@@ -56,7 +56,6 @@ public sealed class TournamentMilestoneItemCtrl : DataListItemCtrl<TournamentMil
 
     protected override void _SetOptions(TournamentMilestoneItemOptions item)
     {
-        _shown = item;
         var step = item.Step;
         var stats = User.instance.stats;
         var canCollect = step is { IsReached: true, IsCollected: false };

@@ -50,13 +50,14 @@ public sealed class CountryListItemCtrl : DataListItemCtrl<CountryListItemOption
     [Part] readonly Image _flag = null!;
     [Part] readonly TextBlock _label = null!;
 
-    string _countryKey = "";
-
-    protected override void OnCreated() => _buttonSelect.Click += (_, _) => Up<CountryListWidgetCtrl>()?.OnClickButtonSelect(_countryKey);
+    protected override void OnCreated() => _buttonSelect.Click += (_, _) =>
+    {
+        if (GetOptions()?.item is CountryListItemOptions country) Up<CountryListWidgetCtrl>()?.OnClickButtonSelect(country.country_key);
+    };
 
     protected override void _SetOptions(CountryListItemOptions item)
     {
-        (_countryKey, _label.Text) = (item.country_key, item.country_value);
+        _label.Text = item.country_value;
         _flag.Source = TextPictures.FindFlag(Util.GetCountryFlagEmojiFromCode(item.country_key));
         Classes.Set("own", item.isPicked);
     }

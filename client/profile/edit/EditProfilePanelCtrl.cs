@@ -115,13 +115,10 @@ public sealed class EditProfileRowCtrl : DataListItemCtrl<EditProfileRowOptions>
 
     [Part] readonly Button _button = null!;
 
-    Action? _onClick;
-
-    protected override void OnCreated() => _button.Click += (_, _) => _onClick?.Invoke();
+    protected override void OnCreated() => _button.Click += (_, _) => (GetOptions()?.item as EditProfileRowOptions)?.onClick();
 
     protected override void _SetOptions(EditProfileRowOptions item)
     {
-        _onClick = item.onClick;
         _button.Content = LocalizationHandler.GetLocaleDynaConf(item.item, "n");
         Row.SetNote(_button, RichText.Escape(Util.ShortString(item.note, LongestNote)));
         Icon.SetData(_button, IconNames.Find(ProfileEdit.Of(item.item)?.Icon));

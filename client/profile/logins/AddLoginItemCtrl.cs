@@ -16,7 +16,7 @@ public sealed class AddLoginItemCtrl : DataListItemCtrl<AddLoginItemOptions>
     [Part] readonly Button _addButton = null!;
     [Part] readonly DataListCtrl _removeLoginWidgetList = null!;
 
-    public string LoginType { get; private set; } = "";
+    public string LoginType => (GetOptions()?.item as AddLoginItemOptions)?.loginType ?? "";
 
     ILoginHandler? _Handler => Login.instance.GetHandler(LoginType);
 
@@ -63,11 +63,7 @@ public sealed class AddLoginItemCtrl : DataListItemCtrl<AddLoginItemOptions>
 
     protected override void OnCreated() => _addButton.Click += (_, _) => OnClickAddButton();
 
-    protected override void _SetOptions(AddLoginItemOptions item)
-    {
-        LoginType = item.loginType;
-        _RenderItem();
-    }
+    protected override void _SetOptions(AddLoginItemOptions item) => _RenderItem();
 
     void _RenderItem()
     {

@@ -14,19 +14,18 @@ public sealed class RemoveLoginItemCtrl : DataListItemCtrl<RemoveLoginItemOption
     [Part] readonly TextBlock _access = null!;
     [Part] readonly Button _removeButton = null!;
 
-    RemoveLoginItemOptions? _item;
     bool _isCurrentLogin;
 
     public void OnClickRemoveButton()
     {
-        if (_item is { } item) Run(() => _Remove(item, _isCurrentLogin));
+        if (GetOptions()?.item is RemoveLoginItemOptions item) Run(() => _Remove(item, _isCurrentLogin));
     }
 
     protected override void OnCreated() => _removeButton.Click += (_, _) => OnClickRemoveButton();
 
     protected override void _SetOptions(RemoveLoginItemOptions item)
     {
-        (_item, _isCurrentLogin) = (item, false);
+        _isCurrentLogin = false;
         _removeButton.IsVisible = __Config.platform != "web" || !__Config.IS_FB_INSTANT;
         if (User.instance.accounts.GetAccountData(item.UIDKey) is not { isLinked: true } account) return;
         _isCurrentLogin = account.timeLastAccess == User.instance.info.timeLastActive;

@@ -62,7 +62,7 @@ public class SettingItemCtrl : DataListItemCtrl<SettingItemOptions>
     [Part] readonly ToggleSwitch _toggleButton = null!;
 
     /// <summary>The switch that is shown.</summary>
-    protected SettingItemOptions? Item { get; private set; }
+    protected SettingItemOptions? Item => GetOptions()?.item as SettingItemOptions;
 
     public virtual void OnSelectToggleButton(bool selected)
     {
@@ -78,7 +78,6 @@ public class SettingItemCtrl : DataListItemCtrl<SettingItemOptions>
 
     protected override void _SetOptions(SettingItemOptions item)
     {
-        Item = item;
         (_label.Text, _note.Text, _toggleButton.IsChecked) = (item.label, item.note, item.value);
         _note.IsVisible = item.note is not null;
     }
