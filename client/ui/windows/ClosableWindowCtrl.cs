@@ -29,6 +29,7 @@ public partial class ClosableWindowCtrl : BaseComponent, IClosable
 
     readonly List<BaseComponent> _instances = [];
     Action<ClosableWindowCtrl>? _onClose, _onCloseLastFrame, _onShow;
+    ClosableWindowFullScreenCtrl? _fullScreen;
     bool _windowCloseCalled, _isOnScreen;
 
     /// <summary>The show has finished. No handler of a window's events is registered twice.</summary>
@@ -148,7 +149,7 @@ public partial class ClosableWindowCtrl : BaseComponent, IClosable
         IsHitTestVisible = false;
         _ReturnFocus();
         windowMask?.OnWindowClose(this);
-        if (CoversScene) SceneOverlayManager.instance.ResumeRender();
+        _fullScreen?.OnBeginHideAnimation();
 
         // a window that closes before it was ever seen has nothing to hide
         if (_isOnScreen) _PlayWoosh();
@@ -161,7 +162,7 @@ public partial class ClosableWindowCtrl : BaseComponent, IClosable
     public virtual void OnFinishShowAnimation()
     {
         readyState = ReadyState.SHOW_COMPLETE;
-        if (CoversScene && !_windowCloseCalled && !IsDestroyed) SceneOverlayManager.instance.StopRender();
+        _fullScreen?.OnFinishShowAnimation();
         _FocusFirst();
         _onShow?.Invoke(this);
     }
@@ -189,7 +190,11 @@ public partial class ClosableWindowCtrl : BaseComponent, IClosable
 
     protected override void OnCreated()
     {
-        if (CoversScene) WhenDestroyed(() => SceneOverlayManager.instance.ResumeRender());
+        if (CoversScene)
+        {
+            _fullScreen = new ClosableWindowFullScreenCtrl();
+            WhenDestroyed(_fullScreen.OnBeginHideAnimation);
+        }
         if (CloseButton is not null) CloseButton.Click += (_, _) => OnClickCloseButton();
     }
 
@@ -205,7 +210,7 @@ public partial class ClosableWindowCtrl : BaseComponent, IClosable
             TabsWidget.SetOptions(options.tabsWidgetOptions);
         else if (options.autoRenderWidgets && options.widgets.Count > 0)
             Run(() => _AutoRenderWidgets(options.widgets));
-        if (CoversScene) MetroOverlayManager.instance.CloseActiveWindow();
+        _fullScreen?.OnSetOptions();
     }
 
     /// <summary>While it comes it takes no press.</summary>
