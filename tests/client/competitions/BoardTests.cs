@@ -113,11 +113,11 @@ public sealed class BoardTests : IDisposable
     [AvaloniaFact]
     public void Each_rank_wins_its_part_of_what_is_left()
     {
-        new Items().TakeOver(new Catalogue(JsonNode.Parse("""
+        SampleCatalogue.Load("""
             {"structure": {}, "groups": [{"group_id": "1", "group_name": "LEADERBOARD_REWARD", "sub_groups": [], "items": [
               {"item_id": "10", "name": "GLOBAL_DAILY",
                "OW": {"dbup": {"c": "1000"}, "lrm": "5", "lrpc": "4", "rrp": {"c": "r1=50,r3=10,rx=1"}} }]}]}
-            """)!.AsObject()));
+            """);
         var prizes = new BoardPrizes(new BoardQuery("wc_d"));
         Assert.Equal([0, 500, 50, 45, 5, 0], Enumerable.Range(0, 6).Select(prizes.Of));
         Assert.Equal(0, new BoardPrizes(new BoardQuery("wc")).Of(1));

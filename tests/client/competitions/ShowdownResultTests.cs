@@ -14,10 +14,10 @@ public sealed class ShowdownResultTests : IDisposable
         _stage.Root.Children.Add(new WindowLayers());
         _manager.Init();
         User.instance.userId = "1";
-        new Items().TakeOver(new Catalogue(JsonNode.Parse("""
+        SampleCatalogue.Load("""
             {"structure": {}, "groups": [{"group_id": "2", "group_name": "SHOWDOWNS", "sub_groups": [], "items": [
               {"item_id": "42", "name": "S", "LEN": {"n": "S"}, "C": {"rtl": "60", "mpl": "20", "rc": "2", "rrp": {"c": "r2=30"} } }]}]}
-            """)!.AsObject()));
+            """);
     }
 
     public void Dispose()
@@ -37,7 +37,7 @@ public sealed class ShowdownResultTests : IDisposable
         _Tell(status, started, rejoins);
 
         UIController.ShowShowdowReward(rank, "s1");
-        for (var i = 0; i < 8; i++) _stage.Pass(0.1);
+        _stage.Watch(0.8);
 
         _stage.Shoot($"showdown-result-{rank}");
         var parts = ShowdownGameResultWindowCtrl.instance!.GetVisualDescendants().ToArray();
@@ -82,7 +82,7 @@ public sealed class ShowdownResultTests : IDisposable
     {
         _Tell("r", started: 65, rejoins: 0);
         UIController.ShowShowdowReward(5, "s1");
-        for (var i = 0; i < 8; i++) _stage.Pass(0.1);
+        _stage.Watch(0.8);
         _manager.GetShowdown("s1")!.ProcessRanks();
         var window = ShowdownGameResultWindowCtrl.instance!;
         window.ShowWayOn();

@@ -11,7 +11,7 @@ public sealed class ShowdownTests : IDisposable
     public ShowdownTests()
     {
         User.instance.userId = "1";
-        new Items().TakeOver(new Catalogue(JsonNode.Parse("""
+        SampleCatalogue.Load("""
             {"structure": {}, "groups": [
               {"group_id": "1", "group_name": "POKER_TABLES", "items": [], "sub_groups": [
                 {"group_id": "3", "group_name": "SHOWDOWN_TABLES", "sub_groups": [], "items": [
@@ -21,7 +21,7 @@ public sealed class ShowdownTests : IDisposable
                 {"item_id": "42", "name": "S", "LEN": {"n": "S"},
                  "C": {"lt": "item:41", "jtl": "60", "rtl": "300", "mpl": "20", "mnpl": "10", "rc": "2", "asl": "4", "ti": "300",
                        "ap": "10", "rrp": {"c": "r1=50,r2=30,rx=5"} } }]}]}
-            """)!.AsObject()));
+            """);
     }
 
     static long _Now => (long)User.Now;

@@ -13,7 +13,7 @@ public sealed class TournamentTests : IDisposable
     public TournamentTests()
     {
         User.instance.userId = "1";
-        new Items().TakeOver(new Catalogue(JsonNode.Parse("""
+        SampleCatalogue.Load("""
             {"structure": {}, "groups": [
               {"group_id": "1", "group_name": "TOURNAMENT_LEAGUES", "sub_groups": [], "items": [
                 {"item_id": "10", "name": "0", "LEN": {"n": "Low"}, "C": {"trnm_mr": "item:31"}, "OW": {"dbup": {"c": "10000"}} },
@@ -25,7 +25,7 @@ public sealed class TournamentTests : IDisposable
                 {"item_id": "31", "name": "L", "C": {"trnm_ml": {"item:33": "1", "item:32": "2", "item:99": "3"}} },
                 {"item_id": "32", "name": "A", "C": {"trnmp": "100", "trnmwc": "2"} },
                 {"item_id": "33", "name": "B", "C": {"trnmp": "500"} }]}]}
-            """)!.AsObject()));
+            """);
         _manager.Init();
     }
 

@@ -34,7 +34,7 @@ public class MotionTests
         var label = new TextBlock { Text = text };
         stage.Root.Children.Add(new TextLoopingScroll { Width = 100, Children = { label } });
         stage.Pass(0);
-        for (var i = 0; i < 30; i++) stage.Pass(0.1);
+        stage.Watch(3);
 
         Assert.Equal(moves, Pose.Of(label).Position.X < 0);
         Assert.Equal(moves, GameClock.Main.IsMoving);

@@ -12,7 +12,7 @@ public sealed class InventoryTests : IDisposable
 
     public InventoryTests()
     {
-        new Items().TakeOver(new Catalogue(JsonNode.Parse("""
+        SampleCatalogue.Load("""
             {"structure": {}, "groups": [
               {"group_id": "1", "group_name": "TOURNAMENT_TYPES", "sub_groups": [], "items": [
                 {"item_id": "10", "name": "TYPE_0",
@@ -39,7 +39,7 @@ public sealed class InventoryTests : IDisposable
                 {"item_id": "62", "name": "G2", "C": {"ign": "dc"}}, {"item_id": "63", "name": "G3", "C": {"ign": "dc"}},
                 {"item_id": "64", "name": "G4", "C": {"ign": "dc"}}, {"item_id": "65", "name": "G5", "C": {"ign": "dc"}},
                 {"item_id": "66", "name": "G6", "C": {"ign": "dc"}}]}]}
-            """)!.AsObject()));
+            """);
         _inventory.Init();
         User.instance.userId = "1";
         UserStore.instance.AddUser(User.instance);
@@ -127,7 +127,7 @@ public sealed class InventoryTests : IDisposable
         UIController.ShowInventoryWindow(25, "ProfileStats", "1");
         string Ranks()
         {
-            for (var i = 0; i < 5; i++) _stage.Pass(0.2);
+            _stage.Watch(1);
             _stage.Root.UpdateLayout();
             return string.Join(", ", _Read(_stage.Root, "Rank"));
         }
@@ -193,7 +193,7 @@ public sealed class InventoryTests : IDisposable
         string[] Told(long level)
         {
             _inventory.OnLevelUpdate(level);
-            for (var i = 0; i < 13; i++) _stage.Pass(0.2);
+            _stage.Watch(2.6);
             _stage.Root.UpdateLayout();
             return _Read(_stage.Root, "Message");
         }

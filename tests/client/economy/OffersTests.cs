@@ -50,10 +50,10 @@ public sealed class OffersTests : IDisposable
         Assert.Null(RunningOffer.Find(OfferKind.LevelUp));
     }
 
-    static void _Load(string offers, string lists, string sales) => new Items().TakeOver(new Catalogue(JsonNode.Parse($$"""
+    static void _Load(string offers, string lists, string sales) => SampleCatalogue.Load($$"""
         {"structure": {}, "groups": [
           {"group_id": "1", "group_name": "ITEMS", "sub_groups": [], "items": [{{offers}}]},
           {"group_id": "2", "group_name": "OFFERS_LIST", "sub_groups": [], "items": [{{lists}}]},
           {"group_id": "3", "group_name": "SALES", "sub_groups": [], "items": [{{sales}}]}]}
-        """)!.AsObject()));
+        """);
 }

@@ -16,11 +16,11 @@ public sealed class PurchaseTests : IDisposable
     {
         _stage.Root.Children.Add(new WindowLayers());
         UIController.Init();
-        new Items().TakeOver(new Catalogue(JsonNode.Parse("""
+        SampleCatalogue.Load("""
             {"structure": {}, "groups": [{"group_id": "1", "group_name": "INAPP_PURCHASES", "sub_groups": [], "items": [
               {"item_id": "11", "name": "SMALL", "C": {"prid": "small"}, "OB": {"dbue": {"rm": "-1.99"}, "dbup": {"sc": "20"} } },
               {"item_id": "12", "name": "LARGE", "C": {"prid": "large"}, "OB": {"dbue": {"rm": "-9.99"}, "dbup": {"sc": "130"} } }]}]}
-            """)!.AsObject()));
+            """);
         User.instance.userId = "1";
         PlatformServices.Store = _shop;
         _Start();

@@ -13,10 +13,10 @@ public sealed class WebPurchaseTests : IDisposable
     {
         _stage.Root.Children.Add(new WindowLayers());
         UIController.Init();
-        new Items().TakeOver(new Catalogue(JsonNode.Parse("""
+        SampleCatalogue.Load("""
             {"structure": {}, "groups": [{"group_id": "1", "group_name": "INAPP_PURCHASES", "sub_groups": [], "items": [
               {"item_id": "11", "name": "SMALL", "C": {"prid": "small"}, "OB": {"dbue": {"rm": "-4.99"}, "dbup": {"sc": "20"} } }]}]}
-            """)!.AsObject()));
+            """);
         User.instance.userId = "1";
         (__Config.platform, PlatformServices.Payments) = ("web", _till);
         _server.Answer("fbcredits/get_purchase_request_id", """{"status": "s", "request_id": "r1"}""");

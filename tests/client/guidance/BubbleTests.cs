@@ -46,10 +46,10 @@ public class BubbleTests
     {
         using var stage = new Stage();
         using var client = new FreshClient();
-        new Items().TakeOver(new Catalogue(JsonNode.Parse("""
+        SampleCatalogue.Load("""
             {"structure": {}, "groups": [{"group_id": "1", "group_name": "HELP_TIP", "sub_groups": [], "items": [
               {"item_id": "1", "name": "BET", "C": {"d": "Bet here."}}, {"item_id": "2", "name": "FOLD", "C": {"d": "Fold here."}}]}]}
-            """)!.AsObject()));
+            """);
         var button = new Button { Width = 100, Height = 50 };
         stage.Root.Children.Add(button);
         stage.Root.Children.Add(new WindowLayers());

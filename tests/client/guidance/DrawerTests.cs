@@ -89,7 +89,7 @@ public sealed class DrawerTests : IDisposable
 
     void _Wait()
     {
-        for (var i = 0; i < 5; i++) _stage.Pass(0.2);
+        _stage.Watch(1);
         _stage.Window.UpdateLayout();
     }
 }

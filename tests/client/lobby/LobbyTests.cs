@@ -225,7 +225,7 @@ public sealed class LobbyTests : IDisposable
         foreach (var (button, pause, table) in presses)
         {
             _Find<Button>(button).Press();
-            for (var passed = 0.0; passed < pause; passed += 0.1) _stage.Pass(0.1);
+            _stage.Watch(pause);
             Assert.Equal(table, Lobby.GetTableConf()!.itemId);
         }
         _Leave();
@@ -360,7 +360,7 @@ public sealed class LobbyTests : IDisposable
             template = R.data.coreUtil.SlideInPanelItemDailyTask,
             options = new SlideInPanelItemDailyTaskOptions([.. Enumerable.Repeat(task, tasks)]),
         });
-        for (var i = 0; i < 20; i++) _stage.Pass(0.1);
+        _stage.Watch(2);
         _stage.Window.UpdateLayout();
         var notice = _stage.Window.GetVisualDescendants().OfType<NoticeBox>().Single(box => box.IsEffectivelyVisible);
         Assert.False(notice.PlaceIn(_stage.Window).Intersects(_Find<Border>("BuyInPanel").PlaceIn(_stage.Window)));
@@ -406,7 +406,7 @@ public sealed class LobbyTests : IDisposable
 
     void _Wait()
     {
-        for (var i = 0; i < 15; i++) _stage.Pass(0.1);
+        _stage.Watch(1.5);
     }
 
     PokerLobbyTableItemCtrl[] _Cards() =>

@@ -3,7 +3,7 @@ namespace Quillmoor.Tests;
 /// <summary>A catalogue with a few tables, as far as the lobby needs one.</summary>
 static class SampleCatalogue
 {
-    public static void Load() => new Items().TakeOver(new Foundation.Content.Catalogue(JsonNode.Parse($$"""
+    public static void Load() => Load($$"""
         {"structure": {}, "groups": [
           {"group_id": "1", "group_name": "POKER_TABLES", "items": [], "sub_groups": [
             {"group_id": "2", "group_name": "5_PLAYER", "sub_groups": [], "items": [
@@ -19,7 +19,11 @@ static class SampleCatalogue
             {"item_id": "61", "name": "OUT_OF_COINS", "LEN": {"n": "Out of chips?"}, "C": {"rgi": "60"} }]},
           {"group_id": "5", "group_name": "DB", "sub_groups": [], "items": [
             {{_Name("c", "chips")}}, {{_Name("sc", "VIP tokens")}}, {{_Name("slc", "slot chips")}}, {{_Name("spc", "spin chips")}}]}]}
-        """)!.AsObject()));
+        """);
+
+    /// <summary>Another one, as the server would write it.</summary>
+    public static void Load(string catalogue) =>
+        new Items().TakeOver(new Foundation.Content.Catalogue(JsonNode.Parse(catalogue)!.AsObject()));
 
     static string _Table(
         int id, string name, string blinds, long minimum, long maximum, int seats, string more = "\"lgrq\": \"7\"") => $$"""

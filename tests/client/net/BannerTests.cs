@@ -13,7 +13,7 @@ public sealed class BannerTests : IDisposable
     public void Of_several_lines_the_most_important_is_seen()
     {
         var table = new SampleTable();
-        ((MainWindow)_stage.Window).ShowSampleTable();
+        _stage.ShowSampleTable();
         UIController.ShowIORequestRetryWindow();
         UIController.ShowPokerDataSyncWindow();
         OpenTable.instance = table;

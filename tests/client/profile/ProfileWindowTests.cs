@@ -15,7 +15,7 @@ public class ProfileWindowTests
         using var api = new ApiStub();
         stage.Root.Children.Add(new WindowLayers());
         UIController.ShowProfile(_Player("7", """{"n": "Freya", "_del": 1, "tg": "Hello"}"""), "wall");
-        for (var i = 0; i < 5; i++) stage.Pass(0.2);
+        stage.Watch(1);
 
         var window = MetroOverlayManager.instance.GetActiveWindow()!;
         Assert.Empty(window.GetVisualDescendants().OfType<ProfileTabsCtrl>());

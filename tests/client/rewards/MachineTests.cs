@@ -32,7 +32,7 @@ public sealed class MachineTests : IDisposable
         foreach (var next in new[] { stop, 3, stop })
         {
             var roll = reel.RollOver(next, 4);
-            for (var i = 0; i < 50; i++) _stage.Pass(0.1);
+            _stage.Watch(5);
             await roll;
             Assert.Equal(next, reel.Stop);
         }
@@ -45,7 +45,7 @@ public sealed class MachineTests : IDisposable
         foreach (var (power, stop, seconds) in new[] { (0.25, 3, 10.5), (1.0, 11, 12), (0.5, 0, 11) })
         {
             var turn = wheel.Rotate(power, stop);
-            for (var passed = 0.0; passed < seconds - 0.2; passed += 0.1) _stage.Pass(0.1);
+            _stage.Watch(seconds - 0.2);
             Assert.True(wheel.IsWheelInMotion);
             _stage.Pass(0.5);
             await turn;
@@ -74,10 +74,10 @@ public sealed class MachineTests : IDisposable
     [InlineData("""{"randoms": "1|1|1"}""", false, 0, false)]
     public void A_result_tells_what_was_won(string reply, bool isReadable, long wonOnce, bool isBest)
     {
-        new Items().TakeOver(new Catalogue(JsonNode.Parse("""
+        SampleCatalogue.Load("""
             {"structure": {}, "groups": [{"group_id": "1", "group_name": "CASINO_GAMES", "sub_groups": [], "items": [
               {"item_id": "2", "name": "SLOT_MACHINE_1", "C": {}}, {"item_id": "7", "name": "SLOT_MACHINE_1_PRIZE_1", "C": {}}]}]}
-            """)!.AsObject()));
+            """);
         var result = SpinResult.Read(JsonNode.Parse(reply)!.AsObject(), Items.instance.GetItem(2)!, 3, 7);
         Assert.Equal(isReadable, result is not null);
         if (result is null) return;

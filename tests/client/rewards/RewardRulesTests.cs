@@ -79,10 +79,10 @@ public sealed class RewardRulesTests : IDisposable
         Assert.Equal((reached, next), (family.Earned.Count, family.Next?.itemId));
     }
 
-    static void _Load(string items, string group = "GROUP", string others = "") => new Items().TakeOver(new Catalogue(JsonNode.Parse($$"""
+    static void _Load(string items, string group = "GROUP", string others = "") => SampleCatalogue.Load($$"""
         {"structure": {}, "groups": [
           {"group_id": "3", "group_name": "OFFERS", "items": [], "sub_groups": [
             {"group_id": "1", "group_name": "{{group}}", "sub_groups": [], "items": [{{items}}]}]},
           {"group_id": "2", "group_name": "OTHERS", "sub_groups": [], "items": [{{others}}]}]}
-        """)!.AsObject()));
+        """);
 }

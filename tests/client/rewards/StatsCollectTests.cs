@@ -42,15 +42,15 @@ public sealed class StatsCollectTests : IDisposable
         Assert.Equal(before, _Find<NumberTweenCtrl>("Chips").Shown);
         Assert.Equal(text, RichText.Strip(RichText.GetMarkup(_Find<TextBlock>("Message"))));
 
-        _Pass(1);
+        _stage.Watch(1);
         Assert.Equal(chips, _Find<ParticleEffect>("FlyChipsParticle").Count);
         Assert.Equal(tokens, _Find<ParticleEffect>("FlyVIPTokenParticle").Count);
         _stage.Shoot($"reward-{chips}-{tokens}");
-        _Pass(1);
+        _stage.Watch(1);
         Assert.Equal(after, _Find<NumberTweenCtrl>("Chips").Shown);
         Assert.False(isDone);
 
-        _Pass(3);
+        _stage.Watch(3);
         Assert.True(isDone);
         Assert.Null(Window);
     }
@@ -62,7 +62,7 @@ public sealed class StatsCollectTests : IDisposable
         UIController.ShowStatsCollectWindowWithSprite([_Reward("Biggest win", """{"c": 2000}""")], icon, isCounted: true);
         _stage.Pass(0.01);
         Assert.Equal("10,000", _Find<NumberTweenCtrl>("Chips").Shown);
-        _Pass(1);
+        _stage.Watch(1);
         _stage.Shoot("reward-biggest-win");
         Assert.Equal(("10,000", 0), (_Find<NumberTweenCtrl>("Chips").Shown, _Find<ParticleEffect>("FlyChipsParticle").Count));
     }
@@ -77,9 +77,9 @@ public sealed class StatsCollectTests : IDisposable
         UIController.ShowCollectChipsWindow("Bonus", from, to);
         _stage.Pass(0.01);
         Assert.Equal(before, _Find<NumberTweenCtrl>("Chips").Shown);
-        _Pass(1);
+        _stage.Watch(1);
         Assert.Equal(chips, _Find<ParticleEffect>("FlyChipsParticle").Count);
-        _Pass(1);
+        _stage.Watch(1);
         Assert.Equal(after, _Find<NumberTweenCtrl>("Chips").Shown);
     }
 
@@ -88,7 +88,7 @@ public sealed class StatsCollectTests : IDisposable
     {
         var isDone = false;
         UIController.ShowStatsCollectWindow([], () => isDone = true);
-        _Pass(10);
+        _stage.Watch(10);
         Assert.False(isDone);
 
         Window!.OnClickBackground();
@@ -96,7 +96,7 @@ public sealed class StatsCollectTests : IDisposable
         // the player and the purse of the lobby come out from below
         Assert.Equal((0, 0), (_Find<Control>("Player").Opacity, _Find<Control>("Purse").Opacity));
         Assert.Equal(1, Math.Round(Window!.Opacity));
-        _Pass(1);
+        _stage.Watch(1);
         Assert.True(isDone);
     }
 
@@ -104,16 +104,16 @@ public sealed class StatsCollectTests : IDisposable
     public void At_a_table_it_ends_above_the_moves_and_a_press_elsewhere_closes_it()
     {
         UIController.ShowStatsCollectWindow(_Reward("A prize", """{"c": 1000}"""));
-        _Pass(1);
+        _stage.Watch(1);
         AboveMoves.Height = 104;
         try
         {
-            _Pass(0.3);
+            _stage.Watch(0.3);
             Assert.Equal(_stage.Window.Height - AboveMoves.Height, _Find<Border>("Background").Bounds.Bottom);
             var above = new Point(20, 300);
             _stage.Window.MouseDown(above, MouseButton.Left);
             _stage.Window.MouseUp(above, MouseButton.Left);
-            _Pass(1);
+            _stage.Watch(1);
             Assert.Null(Window);
         }
         finally
@@ -123,11 +123,6 @@ public sealed class StatsCollectTests : IDisposable
     }
 
     static StatsCollectReward _Reward(string title, string amounts) => new(title, null, (JsonObject)JsonNode.Parse(amounts)!);
-
-    void _Pass(double seconds)
-    {
-        for (var passed = 0.0; passed < seconds; passed += 0.1) _stage.Pass(0.1);
-    }
 
     T _Find<T>(string name) where T : Control => Window!.GetVisualDescendants().OfType<T>().First(control => control.Name == name);
 }

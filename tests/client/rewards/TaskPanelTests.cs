@@ -18,10 +18,10 @@ public sealed class TaskPanelTests : IDisposable
     [AvaloniaFact]
     public async Task A_day_that_ends_while_the_tasks_are_open_brings_new_ones_even_if_an_answer_is_lost()
     {
-        new Items().TakeOver(new Catalogue(JsonNode.Parse("""
+        SampleCatalogue.Load("""
             {"structure": {}, "groups": [{"group_id": "1", "group_name": "GAME_CONFIGS", "sub_groups": [], "items": [
               {"item_id": "9", "name": "DTRI", "C": {"v": "86400"} }, {"item_id": "5", "name": "TASK", "C": {"dtac": "2"} }]}]}
-            """)!.AsObject()));
+            """);
         var day = (long)User.Now / 86_400;
         User.instance.dailyTask.UpdateData(JsonNode.Parse($$"""{"info": {"di": {{day - 1}} }, "stats": {"5": 1} }"""), resetData: true);
         _api.Answer("dailytasks/get_tasks", """{"status": "s"}""");

@@ -113,7 +113,7 @@ public sealed class NoticeTests : IDisposable
 
     void _Pass(double seconds)
     {
-        for (var passed = 0.0; passed < seconds; passed += 0.1) _stage.Pass(0.1);
+        _stage.Watch(seconds);
         _stage.Window.UpdateLayout();
     }
 

@@ -33,7 +33,7 @@ public class RestTests
     public void A_table_between_two_hands_rests()
     {
         using var stage = new Stage(() => new MainWindow());
-        var table = ((MainWindow)stage.Window).ShowSampleTable();
+        var table = stage.ShowSampleTable();
         var wasWon = false;
         while (table.winners.IsRunning || !wasWon)
         {

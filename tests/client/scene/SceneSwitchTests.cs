@@ -125,7 +125,7 @@ public sealed class SceneSwitchTests : IDisposable
 
     void _Wait()
     {
-        for (var i = 0; i < 20; i++) _stage.Pass(0.1);
+        _stage.Watch(2);
     }
 
     void _Press(string text)

@@ -50,11 +50,11 @@ public class FeedEventTests
     public void A_showdown_is_called_after_its_table()
     {
         using var client = new FreshClient();
-        new Items().TakeOver(new Catalogue(JsonNode.Parse("""
+        SampleCatalogue.Load("""
             {"structure": {}, "groups": [{"group_id": "2", "group_name": "SHOWDOWNS", "sub_groups": [], "items": [
                 {"item_id": "42", "name": "SHOWDOWN_1", "C": {"lt": "item:41"} },
                 {"item_id": "41", "name": "TABLE", "LEN": {"n": "Heather Hollow"} }]}]}
-            """)!.AsObject()));
+            """);
         var facts = new JsonObject { ["t"] = "shdwend_wl", ["rnk"] = 28, ["shdw_iid"] = "42" };
         var line = new FeedEvent(new FeedEntry { Key = "1", Facts = facts }, FeedTypes.Notifications).Line;
         Assert.Contains("[Heather Hollow]", RichText.Strip(line?.Text));

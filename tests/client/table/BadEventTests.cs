@@ -10,7 +10,7 @@ public class BadEventTests
     public void Events_that_make_no_sense_leave_a_table_that_plays_on()
     {
         using var stage = new Stage(() => new MainWindow());
-        var table = ((MainWindow)stage.Window).ShowSampleTable();
+        var table = stage.ShowSampleTable();
         stage.Pass(3);
 
         string[] events =
@@ -36,7 +36,7 @@ public class BadEventTests
         ];
         foreach (var text in events)
         {
-            table.OnReplayRoomUpdate((JsonObject)JsonNode.Parse(text)!);
+            table.Tell(text);
             stage.Pass(0.3);
         }
         for (var i = 0; i < 600 && !_HasWon(table, "Isla"); i++) stage.Pass(0.1);

@@ -63,7 +63,7 @@ public class RoomActionTests
     public void The_story_of_a_table_is_told_the_newest_first_and_stays_short()
     {
         using var stage = new Stage(() => new MainWindow());
-        var table = ((MainWindow)stage.Window).ShowSampleTable();
+        var table = stage.ShowSampleTable();
         for (var i = 0; i < 151; i++) table.Log(new RakeTaken(i + 1));
 
         var actions = table.GetRoomActions();
@@ -72,7 +72,7 @@ public class RoomActionTests
         UIController.ShowPokerRoomEventsWindow("events");
         stage.Pass(0.1);
         stage.Pass(1);
-        table.OnReplayRoomUpdate((JsonObject)JsonNode.Parse("""{"a":"what is this?","sid":"1"}""")!);
+        table.Tell("""{"a":"what is this?","sid":"1"}""");
         stage.Pass(0.1);
         Assert.Equal(150, table.GetRoomActions().Count);
     }

@@ -15,10 +15,10 @@ public class SeatTests
     public void Shown_cards_lie_at_the_seat_until_the_next_hand()
     {
         using var stage = new Stage(() => new MainWindow());
-        var table = ((MainWindow)stage.Window).ShowSampleTable();
+        var table = stage.ShowSampleTable();
         while (table.room!.data.game.tableCards is not { Length: 5 } || !table.winners.IsRunning) stage.Pass(0.1);
 
-        table.OnReplayRoomUpdate((JsonObject)JsonNode.Parse("""{"a":"shw","uid":"u5","crds":[13,26],"h":2981}""")!);
+        table.Tell("""{"a":"shw","uid":"u5","crds":[13,26],"h":2981}""");
         while (table.winners.IsRunning) stage.Pass(0.1);
         stage.Pass(1);
         stage.Shoot("seat-shown-cards");
@@ -34,7 +34,7 @@ public class SeatTests
     public void A_table_loaded_anew_at_the_showdown_forgets_the_open_cards()
     {
         using var stage = new Stage(() => new MainWindow());
-        var table = ((MainWindow)stage.Window).ShowSampleTable();
+        var table = stage.ShowSampleTable();
         while (!table.winners.IsRunning) stage.Pass(0.1);
         stage.Pass(1);
         Assert.Equal("As Ah", _SeatOf(table, "Freya").Cards);
@@ -49,7 +49,7 @@ public class SeatTests
     public void The_viewer_sees_his_new_name_and_club_at_once()
     {
         using var stage = new Stage(() => new MainWindow());
-        var table = ((MainWindow)stage.Window).ShowSampleTable();
+        var table = stage.ShowSampleTable();
         stage.Pass(1);
 
         var news = new JsonObject { ["n"] = "Isla of the long moor", ["clid"] = "c1" };
@@ -63,7 +63,7 @@ public class SeatTests
     public void Neighbours_who_speak_at_once_can_both_be_read()
     {
         using var stage = new Stage(() => new MainWindow());
-        var table = ((MainWindow)stage.Window).ShowSampleTable();
+        var table = stage.ShowSampleTable();
         stage.Pass(1);
         for (var seat = 0; seat < 9; seat++) table.talk.Say(seat, new ChatSaid("u1", "Nice hand!", null));
         stage.Pass(1);
@@ -82,8 +82,8 @@ public class SeatTests
     public void All_in_his_sign_tells_no_card_that_still_lies_on_its_face()
     {
         using var stage = new Stage(() => new MainWindow());
-        var table = ((MainWindow)stage.Window).ShowSampleTable();
-        for (var i = 0; i < 30; i++) stage.Pass(0.1);
+        var table = stage.ShowSampleTable();
+        stage.Watch(3);
         var game = table.room!.data.game;
         game.players.list[0].status = PokerRoom.PlayerInfo.AllIn;
         game.moves.list.Clear();
@@ -99,12 +99,12 @@ public class SeatTests
     public void No_line_calls_his_cards_strong_beside_open_ones_that_may_beat_them()
     {
         using var stage = new Stage(() => new MainWindow());
-        var table = ((MainWindow)stage.Window).ShowSampleTable();
-        for (var i = 0; i < 30; i++) stage.Pass(0.1);
+        var table = stage.ShowSampleTable();
+        stage.Watch(3);
         var game = table.room!.data.game;
         game.handStrengthInfo.UpdateData(new() { ["h"] = "2981", ["hstr"] = 0.9, ["crds"] = new JsonArray(10, 36, 8, 47, 3) });
         table.ShowHandStrength();
-        for (var i = 0; i < 10; i++) stage.Pass(0.1);
+        stage.Watch(1);
         var own = _SeatOf(table, "Isla").GetVisualDescendants().OfType<HandArt>().First();
         Assert.NotEqual("", own.Marked);
 
@@ -119,12 +119,10 @@ public class SeatTests
     public void His_hand_is_named_when_all_new_cards_lie_open()
     {
         using var stage = new Stage(() => new MainWindow());
-        var table = ((MainWindow)stage.Window).ShowSampleTable();
-        for (var i = 0; i < 30; i++) stage.Pass(0.1);
-        table.OnReplayRoomUpdate((JsonObject)JsonNode.Parse("""{"a":"nr","data":{"game":{"tblcrds":[36,47,3]}}}""")!);
-        table.OnReplayRoomUpdate((JsonObject)JsonNode.Parse("""
-            {"a":"nrhstr","sid":"0","data":{"game":{"hstri":{"h":"2981","hstr":0.6,"crds":[10,36,8,47,3]}}}}
-            """)!);
+        var table = stage.ShowSampleTable();
+        stage.Watch(3);
+        table.Tell("""{"a":"nr","data":{"game":{"tblcrds":[36,47,3]}}}""");
+        table.Tell("""{"a":"nrhstr","sid":"0","data":{"game":{"hstri":{"h":"2981","hstr":0.6,"crds":[10,36,8,47,3]}}}}""");
         int CountOpen() => table.board.GetVisualDescendants().OfType<PokerCardItemCtrl>().Count(card => card.GetCardIndex() > 0);
         while (CountOpen() < 3)
         {
@@ -132,7 +130,7 @@ public class SeatTests
             Assert.NotEqual(2981, table.SeenHand);
             stage.Pass(0.05);
         }
-        for (var i = 0; i < 5; i++) stage.Pass(0.1);
+        stage.Watch(0.5);
         Assert.Equal(2981, table.SeenHand);
     }
 
@@ -147,7 +145,7 @@ public class SeatTests
     public void What_the_dealer_says_stands_below_the_place_of_notices(string text, bool stays, bool isPlaying = false)
     {
         using var stage = new Stage(() => new MainWindow());
-        var table = ((MainWindow)stage.Window).ShowSampleTable();
+        var table = stage.ShowSampleTable();
         stage.Pass(0.1);
         if (!isPlaying) table.CleanUpHand();
         table.ShowMessage(text, stays);
@@ -162,13 +160,13 @@ public class SeatTests
     public void The_name_of_a_hand_below_a_face_leaves_the_neighbours_cards_free()
     {
         using var stage = new Stage(() => new MainWindow());
-        var table = ((MainWindow)stage.Window).ShowSampleTable();
-        for (var i = 0; i < 30; i++) stage.Pass(0.1);
+        var table = stage.ShowSampleTable();
+        stage.Watch(3);
         table.room!.data.seats.AddSeatData(3, new JsonObject { ["u"] = "u3", ["c"] = 500 }); // the only free one
         table.seats.RenderAll();
         var others = table.seats.Players.Where(seat => !seat.IsViewer);
         table.cards.ShowOtherPlayerCards(others.ToDictionary(seat => seat.dataIndex, _ => new[] { 13, 26 }));
-        for (var i = 0; i < 6; i++) stage.Pass(0.1);
+        stage.Watch(0.6);
         Rect HandOf(PokerSeatItemCtrl seat) => seat.GetVisualDescendants().OfType<HandArt>().First().PlaceIn(table);
         Assert.Equal(9, table.seats.Players.Count());
         foreach (var name in new[] { "Four of a kind", "Quinte flush royale" })

@@ -15,7 +15,7 @@ public class TableSceneTests
     public void A_hand_ends_with_the_pots_at_the_winner_and_the_next_one_follows()
     {
         using var stage = new Stage(() => new MainWindow());
-        var table = ((MainWindow)stage.Window).ShowSampleTable();
+        var table = stage.ShowSampleTable();
         var moments = new Dictionary<double, string>
         {
             [1.2] = "dealing", [6] = "betting", [9.5] = "flop", [22] = "winner", [26] = "chips",
@@ -35,9 +35,9 @@ public class TableSceneTests
         Assert.Equal(0, table.room!.data.game.pots.list.Sum(pot => pot.cashSelf));
 
         table.CallJoinPokerRoomCallbackAfterRejoin();
-        for (var i = 0; i < 15; i++) stage.Pass(0.1);
+        stage.Watch(1.5);
         Assert.Empty(table.board.GetVisualDescendants().OfType<PokerCardItemCtrl>()); // who sits down now doesn't see the old hand again
-        for (var i = 0; i < 120; i++) stage.Pass(0.1);
+        stage.Watch(12);
         Assert.DoesNotContain(_Seats(table), seat => seat.Classes.Contains("won"));
         Assert.Contains(_Seats(table), seat => seat.Cards.Length > 0);
     }
@@ -60,7 +60,7 @@ public class TableSceneTests
     public void Fold_and_call_lie_where_they_always_do_when_nobody_can_raise()
     {
         using var stage = new Stage(() => new MainWindow());
-        ((MainWindow)stage.Window).ShowSampleTable();
+        stage.ShowSampleTable();
         var places = new[] { 2000, 300 }.Select(most =>
         {
             var player = new PokerRoom.PlayerInfo { options = { action = "cl", callAmount = 300, maxRaiseAmount = most } };
@@ -77,10 +77,10 @@ public class TableSceneTests
     public void A_quick_bet_in_a_new_round_stays_before_its_player()
     {
         using var stage = new Stage(() => new MainWindow());
-        var table = ((MainWindow)stage.Window).ShowSampleTable();
+        var table = stage.ShowSampleTable();
         stage.Pass(0.6);
-        table.OnReplayRoomUpdate((JsonObject)JsonNode.Parse("""{"a":"nr"}""")!);
-        table.OnReplayRoomUpdate((JsonObject)JsonNode.Parse("""{"a":"nm","sid":"1","md":{"a":"rs","c":700},"sd":{"c":65200}}""")!);
+        table.Tell("""{"a":"nr"}""");
+        table.Tell("""{"a":"nm","sid":"1","md":{"a":"rs","c":700},"sd":{"c":65200}}""");
         stage.Pass(1.1);
         stage.Pass(0.6);
         Assert.Contains(table.GetVisualDescendants().OfType<PokerMoveStackCtrl>(), stack => stack.Chips == 700);
@@ -95,7 +95,7 @@ public class TableSceneTests
         int PlaceOfBet() => TablePanel.GetBet(_StacksOfBet(table).Single());
         Assert.Equal(3, PlaceOfBet());
 
-        table.OnReplayRoomUpdate((JsonObject)JsonNode.Parse("""{"a":"l","sid":"1","uid":"me"}""")!);
+        table.Tell("""{"a":"l","sid":"1","uid":"me"}""");
         Assert.Equal(4, PlaceOfBet());
 
         table.room!.data.seats.UpdateData((JsonObject)JsonNode.Parse("""{"2":{"u":"me","c":5},"4":{"u":"u4","c":5000}}""")!);
@@ -108,14 +108,14 @@ public class TableSceneTests
     {
         using var stage = new Stage(() => new MainWindow());
         var table = _ShowTableWithBet(stage);
-        table.OnReplayRoomUpdate((JsonObject)JsonNode.Parse("""{"a":"eoh","wins":[{"wins":{"4":{"c":700}}}]}""")!);
+        table.Tell("""{"a":"eoh","wins":[{"wins":{"4":{"c":700}}}]}""");
         bool IsBetThere() => _StacksOfBet(table).Any(stack => TablePanel.GetBet(stack) == 3);
         stage.Pass(0.2);
         Assert.True(IsBetThere());
-        for (var i = 0; i < 20; i++) stage.Pass(0.1);
+        stage.Watch(2);
         Assert.True(table.IsHandOnFelt);
 
-        table.OnReplayRoomUpdate((JsonObject)JsonNode.Parse("""{"a":"l","sid":"1","uid":"me"}""")!);
+        table.Tell("""{"a":"l","sid":"1","uid":"me"}""");
         stage.Pass(0.1);
 
         Assert.False(IsBetThere());
@@ -143,11 +143,11 @@ public class TableSceneTests
     public void The_new_blinds_can_still_be_read_when_the_hand_has_begun()
     {
         using var stage = new Stage(() => new MainWindow());
-        var table = ((MainWindow)stage.Window).ShowSampleTable();
+        var table = stage.ShowSampleTable();
         stage.Pass(0.6);
         table.room!.stats.sitngoHandCount = 2;
-        table.OnReplayRoomUpdate((JsonObject)JsonNode.Parse("""{"a":"stats","next_blinds":[100,200]}""")!);
-        table.OnReplayRoomUpdate((JsonObject)JsonNode.Parse("""{"a":"nh","data":{"game":{"p":{},"moves":[]}}}""")!);
+        table.Tell("""{"a":"stats","next_blinds":[100,200]}""");
+        table.Tell("""{"a":"nh","data":{"game":{"p":{},"moves":[]}}}""");
         stage.Pass(0.6);
         Assert.True(table.IsSaying);
     }
@@ -156,8 +156,8 @@ public class TableSceneTests
     public void In_a_pause_nobody_loses_his_time_to_think()
     {
         using var stage = new Stage(() => new MainWindow());
-        var table = ((MainWindow)stage.Window).ShowSampleTable();
-        for (var i = 0; i < 34; i++) stage.Pass(0.1);
+        var table = stage.ShowSampleTable();
+        stage.Watch(3.4);
         GameClock.Main.TimeScale = 0;
         stage.Pass(8);
         table.seats.RenderAll();
@@ -171,10 +171,10 @@ public class TableSceneTests
     public void Who_shares_a_pot_reads_so()
     {
         using var stage = new Stage(() => new MainWindow());
-        var table = ((MainWindow)stage.Window).ShowSampleTable();
+        var table = stage.ShowSampleTable();
         stage.Pass(3);
-        table.OnReplayRoomUpdate((JsonObject)JsonNode.Parse("""{"a":"eoh","wins":[{"rk":0,"wins":{"4":{"c":5000},"2":{"c":5000}}}]}""")!);
-        for (var i = 0; i < 50; i++) stage.Pass(0.1);
+        table.Tell("""{"a":"eoh","wins":[{"rk":0,"wins":{"4":{"c":5000},"2":{"c":5000}}}]}""");
+        stage.Watch(5);
         stage.Shoot("shared-pot");
         var texts = table.GetVisualDescendants().OfType<TextBlock>().Where(text => text.IsEffectivelyVisible);
         Assert.Contains(texts, text => text.Text?.StartsWith("Shared pot · ") == true);
@@ -184,9 +184,9 @@ public class TableSceneTests
     public void A_winner_who_shows_his_cards_still_looks_like_one()
     {
         using var stage = new Stage(() => new MainWindow());
-        var table = ((MainWindow)stage.Window).ShowSampleTable();
+        var table = stage.ShowSampleTable();
         stage.Pass(3);
-        table.OnReplayRoomUpdate((JsonObject)JsonNode.Parse("""{"a":"eoh","wins":[{"rk":0,"wins":{"4":{"c":5000}}}]}""")!);
+        table.Tell("""{"a":"eoh","wins":[{"rk":0,"wins":{"4":{"c":5000}}}]}""");
         Seat? winner = null;
         for (var i = 0; i < 80 && winner is null; i++)
         {
@@ -194,7 +194,7 @@ public class TableSceneTests
             winner = _Seats(table).FirstOrDefault(seat => seat.Classes.Contains("won"));
         }
 
-        table.OnReplayRoomUpdate((JsonObject)JsonNode.Parse("""{"a":"shw","uid":"u4","crds":[13,26],"h":2983}""")!);
+        table.Tell("""{"a":"shw","uid":"u4","crds":[13,26],"h":2983}""");
         Assert.Equal("High card", winner!.Move);
         Assert.Contains("won", winner.Classes);
     }
@@ -205,15 +205,15 @@ public class TableSceneTests
     public void Cards_of_an_all_in_are_turned_over_once_the_bet_lies_there_and_never_in_the_next_hand(bool hasNextBegun)
     {
         using var stage = new Stage(() => new MainWindow());
-        var table = ((MainWindow)stage.Window).ShowSampleTable();
+        var table = stage.ShowSampleTable();
         stage.Pass(3);
-        table.OnReplayRoomUpdate((JsonObject)JsonNode.Parse("""{"a":"shcrds","opcrds":{"4":[13,26]}}""")!);
+        table.Tell("""{"a":"shcrds","opcrds":{"4":[13,26]}}""");
         Assert.False(table.cards.AreOthersOpen);
         if (hasNextBegun)
         {
-            table.OnReplayRoomUpdate((JsonObject)JsonNode.Parse("""
+            table.Tell("""
                 {"a":"nh","data":{"game":{"ts":1799064001,"p":{"4":{"s":"in"},"2":{"s":"in"}},"moves":[],"tblcrds":[],"pots":[]}}}
-                """)!);
+                """);
         }
         stage.Pass(1.5);
         Assert.Equal(!hasNextBegun, table.cards.AreOthersOpen);
@@ -223,7 +223,7 @@ public class TableSceneTests
     public void Who_comes_back_in_the_midst_of_an_all_in_sees_the_cards_open()
     {
         using var stage = new Stage(() => new MainWindow());
-        var table = ((MainWindow)stage.Window).ShowSampleTable();
+        var table = stage.ShowSampleTable();
         stage.Pass(3);
         table.room!.data.game.UpdateData((JsonObject)JsonNode.Parse("""{"opcrds":{"4":[13,26]}}""")!);
         table.ShowRoomAnew(table.room);
@@ -233,10 +233,10 @@ public class TableSceneTests
     /// <summary>The viewer sits on seat 1, and another one has bet 700.</summary>
     static PokerRoomCtrl _ShowTableWithBet(Stage stage)
     {
-        var table = ((MainWindow)stage.Window).ShowSampleTable();
+        var table = stage.ShowSampleTable();
         table.room!.data.seats.UpdateData((JsonObject)JsonNode.Parse("""{"1":{"u":"me","c":5},"4":{"u":"u4","c":5000}}""")!);
         table.CallJoinPokerRoomCallbackAfterRejoin();
-        table.OnReplayRoomUpdate((JsonObject)JsonNode.Parse("""{"a":"nm","sid":"4","md":{"a":"rs","c":700},"sd":{"c":4300}}""")!);
+        table.Tell("""{"a":"nm","sid":"4","md":{"a":"rs","c":700},"sd":{"c":4300}}""");
         return table;
     }
 

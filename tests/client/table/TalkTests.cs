@@ -54,10 +54,10 @@ public class TalkTests
     [AvaloniaFact]
     public void The_players_own_last_words_stand_before_the_lines_and_none_twice()
     {
-        new Items().TakeOver(new Catalogue(JsonNode.Parse("""
+        SampleCatalogue.Load("""
             {"structure": {}, "groups": [{"group_id": "1", "group_name": "QUICK_CHAT", "sub_groups": [], "items": [
               {"item_id": "2", "name": "TEST", "LEN": {"v": "Nice%20hand<br/>\nGood luck<br/>"}}]}]}
-            """)!.AsObject()));
+            """);
         string[] recent = ["one", "NICE HAND", "two", "", "three", "four", "good luck", "five", "six", "seven"];
         IEnumerable<string> LinesAfter(string[]? recent) => TableChat.LinesOf("TEST", recent).Select(line => line.Text);
         Assert.Equal(["one", "two", "three", "four", "five", "six", "Nice hand", "Good luck"], LinesAfter(recent));
@@ -75,11 +75,11 @@ public class TalkTests
     public void Gifts_stay_for_some_winners_and_a_new_one_takes_the_place_of_the_old()
     {
         using var stage = new Stage(() => new MainWindow());
-        var table = ((MainWindow)stage.Window).ShowSampleTable();
+        var table = stage.ShowSampleTable();
         stage.Pass(1);
-        void Send(string touids, string more = "") => table.OnReplayRoomUpdate((JsonObject)JsonNode.Parse($$"""
+        void Send(string touids, string more = "") => table.Tell($$"""
             {"a":"tpg","sid":"0","c":88200,"iid":"1","touids":[{{touids}}]{{more}}}
-            """)!);
+            """);
 
         Send("\"u1\",\"gone\",\"u2\"", ",\"gd\":\"1\"");
         TableGiftItemCtrl? first = table.gifts.Get(1), dealer = table.gifts.Get(-1);
@@ -99,10 +99,10 @@ public class TalkTests
 
     static Items.ItemConf _Item(string fields)
     {
-        new Items().TakeOver(new Catalogue(JsonNode.Parse($$"""
+        SampleCatalogue.Load($$"""
             {"structure": {}, "groups": [{"group_id": "1", "group_name": "GIFTS", "sub_groups": [], "items": [
               {"item_id": "5", "name": "TEA", "C": {"th": "tea.png"{{fields}} } }]}]}
-            """)!.AsObject()));
+            """);
         return Items.instance.GetItem(5)!;
     }
 }

@@ -42,7 +42,7 @@ public class DialogTests
         foreach (var pressed in new[] { "Leave", "Cancel", "" })
         {
             answers.Add(UIController.Confirm("Leave the table?", "", "Leave", isLoss: true));
-            for (var i = 0; i < 5; i++) stage.Pass(0.1);
+            stage.Watch(0.5);
             var window = SystemOverlayManager.instance.Overlay.Children.OfType<MessageWindowCtrl>().Last();
             stage.Window.KeyPressQwerty(PhysicalKey.Enter, RawInputModifiers.None);
             Assert.False(answers[^1].IsCompleted);
@@ -94,7 +94,7 @@ public class DialogTests
         using var stage = _Open();
         string[] tables = ["The quiet one by the window", "The loud one at the fire", "Any table will do"];
         _ = UIController.Choose("Which table?", string.Concat(Enumerable.Repeat("You can change it later. ", 100)), tables);
-        for (var i = 0; i < 5; i++) stage.Pass(0.1);
+        stage.Watch(0.5);
         stage.Window.UpdateLayout();
 
         var last = stage.Root.GetVisualDescendants().OfType<Button>().Last();
@@ -136,7 +136,7 @@ public class DialogTests
             buttonClickCallback = _ => calls.Add("continue"),
             widgets = [new(R.data.coreUtil.DealerConfirmPanel, confirmation)],
         });
-        for (var i = 0; i < 3; i++) stage.Pass(0.1);
+        stage.Watch(0.3);
         var window = WindowOverlayManager.instance.Overlay.Children.OfType<DealerMessageWindowCtrl>().Single();
         var panel = window.Down<DealerConfirmPanelCtrl>()!;
 

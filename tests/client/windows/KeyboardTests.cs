@@ -19,7 +19,7 @@ public class KeyboardTests
         {
             title = "Tables", widgets = [new(R.data.coreUtil.MessageWindowButton, join)],
         });
-        _Pass(stage, 0.5);
+        stage.Watch(0.5);
         var window = WindowOverlayManager.instance.Overlay.Children.OfType<ClosableWindowCtrl>().Single();
 
         List<string?> way = [.. Enumerable.Range(0, 4).Select(_ => _Tab(stage))];
@@ -56,7 +56,7 @@ public class KeyboardTests
         stage.Root.Children.Insert(0, new Button { Name = "Raise" });
         var buddies = new ClosableWindowOptions { title = "Buddies", hasMask = hasMask, closableOnExitButton = true, noQueue = true };
         WindowOverlayManager.instance.ShowWindow(R.data.coreWindows.ClosableWindow, buddies);
-        _Pass(stage, 0.5);
+        stage.Watch(0.5);
         var window = WindowOverlayManager.instance.Overlay.Children.OfType<ClosableWindowCtrl>().Single();
         var place = window.GetVisualDescendants().OfType<Panel>().Last();
         var (presses, row, send) = (0, new Button { Name = "Row" }, new Button { Name = "Send", Classes = { "main" } });
@@ -88,9 +88,9 @@ public class KeyboardTests
         using var stage = _Open();
         var buddies = new ClosableWindowOptions { title = "Buddies", closableOnExitButton = true, noQueue = true };
         SceneTopOverlayManager.instance.ShowWindow(R.data.coreWindows.ClosableWindow, buddies);
-        _Pass(stage, 0.5);
+        stage.Watch(0.5);
         MetroOverlayManager.instance.ShowWindow(R.data.metro.MetroWindowSlideMaterial, new MetroWindowOptions());
-        _Pass(stage, 0.5);
+        stage.Watch(0.5);
         var wall = new TextBox();
         MetroOverlayManager.instance.GetActiveWindow()!.GetVisualDescendants().OfType<Panel>().First().Children.Add(wall);
         stage.Pass(0.1);
@@ -111,7 +111,7 @@ public class KeyboardTests
         var buttons = new[] { "Stay", "Leave" }
             .Select(text => new MessageWindowButtonOptions { text = text, usePointerDown = usePointerDown });
         UIController.ShowMessageWindow("Leave the table?", "", [.. buttons], answers.Add);
-        _Pass(stage, 0.5);
+        stage.Watch(0.5);
 
         _Tab(stage);
         Assert.Contains(":focus-visible", _Focused(stage)!.Classes);
@@ -129,7 +129,7 @@ public class KeyboardTests
         stage.Root.Children.Insert(0, buy);
         List<int> answers = [];
         UIController.ShowMessageWindow("Buy this?", "", [new() { text = "Cancel" }, new() { text = "Buy" }], answers.Add);
-        _Pass(stage, 0.5);
+        stage.Watch(0.5);
         Assert.True(buy.Focus());
 
         _Press(stage, Key.Enter, PhysicalKey.Enter);
@@ -143,11 +143,6 @@ public class KeyboardTests
         var stage = new Stage();
         stage.Root.Children.Add(new WindowLayers());
         return stage;
-    }
-
-    static void _Pass(Stage stage, double seconds)
-    {
-        for (var passed = 0.0; passed < seconds; passed += 0.1) stage.Pass(0.1);
     }
 
     static Control? _Focused(Stage stage) => stage.Window.FocusManager?.GetFocusedElement() as Control;

@@ -55,7 +55,7 @@ public class LeakTests
         var buttons = new ClosableWindowOptionsWidget(R.data.metro.MetroButtonPanelSmall, new MetroButtonsPanelOptions());
         MetroOverlayManager.instance.ShowWindow(R.data.metro.MetroWindow, new MetroWindowOptions { title = "Menu", widgets = [buttons] });
         var window = new WeakReference(MetroOverlayManager.instance.GetActiveWindow());
-        for (var i = 0; i < 5; i++) stage.Pass(0.1);
+        stage.Watch(0.5);
         MetroOverlayManager.instance.CloseActiveWindow();
         stage.Pass(0.5);
         stage.Pass(0);

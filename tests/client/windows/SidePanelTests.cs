@@ -125,7 +125,7 @@ public class SidePanelTests
         _Show("A");
         foreach (var expected in new[] { 0, 1 })
         {
-            for (var i = 0; i < 15; i++) stage.Pass(0.1);
+            stage.Watch(1.5);
             stage.Window.UpdateLayout();
             stage.Window.MouseDown(new Point(60, 300), MouseButton.Left);
             stage.Window.MouseUp(new Point(60, 300), MouseButton.Left);
@@ -154,7 +154,7 @@ public class SidePanelTests
         using var stage = _Open();
         var rows = Enumerable.Range(0, 30).Select(i => new ClosableWindowOptionsWidget(GalleryRowCtrl.Look, new GalleryRowOptions($"{i}")));
         Layer.ShowWindow(R.data.metro.MetroWindow, _still with { widgets = [.. rows] });
-        for (var i = 0; i < 35; i++) stage.Pass(0.1);
+        stage.Watch(3.5);
         stage.Window.UpdateLayout();
         var panel = Layer.GetActiveWindow()!;
         var view = panel.GetVisualDescendants().OfType<ScrollViewer>().First();

@@ -114,7 +114,7 @@ public class WindowTests
         layer.ShowWindow(_template, new() { initCallback = _ => throw new InvalidOperationException() });
         layer.ShowWindow(_template, new() { title = "Destroyed" });
         layer.ShowWindow(_template, new() { title = "Last" });
-        for (var i = 0; i < 3; i++) stage.Pass(0.1);
+        stage.Watch(0.3);
         Dispatcher.UIThread.RunJobs();
         Dispatcher.UIThread.UnhandledException -= Report;
 
@@ -135,13 +135,13 @@ public class WindowTests
 
         layer.ShowWindow(_template, options);
         var window = layer.GetSingletonWindowInstance("kept")!;
-        for (var i = 0; i < 4; i++) stage.Pass(0.1);
+        stage.Watch(0.4);
         window.Close();
         stage.Pass(0.2);
         Assert.False(window.IsVisible);
         stage.Pass(0.1);
         layer.ShowWindow(_template, options with { widgets = [Text("c"), Text("d"), Text("e")] });
-        for (var i = 0; i < 6; i++) stage.Pass(0.1);
+        stage.Watch(0.6);
 
         Assert.Same(window, _Top(layer));
         Assert.Equal(["c", "d"], window.GetInstances().Select(widget => widget.GetItemId()));
