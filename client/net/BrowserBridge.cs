@@ -27,7 +27,11 @@ public sealed class BrowserBridge
         On("CopyFromClipboard", _ => MainSteps.Run(async _ => Util.CopyToSystemClipboard(await PlatformServices.Clipboard.Read())));
         On("FBInstant:Login", data => Login.instance.fbInstantLoginHandler.OnReceiveBrowserEvent_Login(data));
         On("FBInstant:Ads", FBInstant.onReceiveBrowserEvent_Ads);
-        On("UpdateFirebaseToken", data => (PushNotificationHandler.instance?.handler as PushNotificationHandlerWebgl)?.OnTokenReceived(data.Text("token", "")));
+        On("UpdateFirebaseToken", data =>
+        {
+            var pushes = PushNotificationHandler.instance?.handler as PushNotificationHandlerWebgl;
+            pushes?.OnTokenReceived(data.Text("token", ""));
+        });
         On("PasteToClipboard", data => PlatformServices.Clipboard.Copy(data.Text("value", "")));
     }
 
@@ -45,7 +49,8 @@ public sealed class BrowserBridge
     {
         Util.Log($"CallBrowser: {action}");
         var message = new JsonObject { ["action"] = action };
-        if (data is not null) message["data"] = new JsonObject(data.Select(entry => KeyValuePair.Create(entry.Key, (JsonNode?)entry.Value)));
+        var fields = data?.Select(entry => KeyValuePair.Create(entry.Key, (JsonNode?)entry.Value));
+        if (fields is not null) message["data"] = new JsonObject(fields);
         CallBrowser(message);
     }
 
@@ -55,7 +60,12 @@ public sealed class BrowserBridge
     public void BrowserConfirmCallback(string title, string message, string btnTextCancel, string btnTextConfirm, Action<int> callback)
     {
         if (AutoScale.instance.IsFullScreen) AutoScale.instance.SetFullScreen(false);
-        _nextJSConfirmCallback = data => callback(data["btnIndex"] is JsonValue index && index.GetValueKind() == JsonValueKind.Number && JsonFields.ToDouble(index) == 1 ? 1 : -1);
+        _nextJSConfirmCallback = data =>
+        {
+            var index = data["btnIndex"] as JsonValue;
+            var isConfirmed = index?.GetValueKind() == JsonValueKind.Number && JsonFields.ToDouble(index) == 1;
+            callback(isConfirmed ? 1 : -1);
+        };
         CallBrowser("JSConfirm", new Dictionary<string, string>
         {
             ["title"] = title, ["message"] = message, ["btnTextCancel"] = btnTextCancel, ["btnTextConfirm"] = btnTextConfirm,

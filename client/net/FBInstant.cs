@@ -33,7 +33,9 @@ public static class FBInstant
     /// <param name="image">A picture, as PNG.</param>
     public static void Share(JsonObject header, JsonObject message, byte[] image)
     {
-        if (_IsHere) TriggerFBInstantSDK("Virality", "inviteAsync", new JsonObject { ["text"] = message, ["image"] = _Picture(image), ["data"] = header });
+        if (!_IsHere) return;
+        var invitation = new JsonObject { ["text"] = message, ["image"] = _Picture(image), ["data"] = header };
+        TriggerFBInstantSDK("Virality", "inviteAsync", invitation);
     }
 
     /// <summary>Shares a picture of the game.</summary>
@@ -41,7 +43,11 @@ public static class FBInstant
     {
         if (_IsHere) TriggerFBInstantSDK("Virality", "shareAsync", new JsonObject
         {
-            ["image"] = _Picture(screenShot), ["text"] = message, ["data"] = header, ["shareDestination"] = new JsonArray([.. _destinations.Select(place => (JsonNode)place)]), ["intent"] = "",
+            ["image"] = _Picture(screenShot),
+            ["text"] = message,
+            ["data"] = header,
+            ["shareDestination"] = new JsonArray([.. _destinations.Select(place => (JsonNode)place)]),
+            ["intent"] = "",
         });
     }
 

@@ -27,7 +27,8 @@ public sealed class HttpTransfer
     internal HttpTransfer(string url, Dictionary<string, string?>? fields, byte[]? recording, bool isLong)
     {
         _url = url;
-        _content = fields is not { Count: > 0 } ? null : recording is null ? _CreateForm(fields) : new PartByPart(_CreateForm(fields, recording), _OnSent);
+        if (fields is { Count: > 0 })
+            _content = recording is null ? _CreateForm(fields) : new PartByPart(_CreateForm(fields, recording), _OnSent);
         _silenceLimit = isLong || recording != null ? SilenceLimit : null;
     }
 
@@ -87,7 +88,8 @@ public sealed class HttpTransfer
         Timeout = Timeout.InfiniteTimeSpan,
     };
 
-    static FormUrlEncodedContent _CreateForm(Dictionary<string, string?> fields) => new(fields.Select(field => KeyValuePair.Create(field.Key, field.Value ?? "")));
+    static FormUrlEncodedContent _CreateForm(Dictionary<string, string?> fields) =>
+        new(fields.Select(field => KeyValuePair.Create(field.Key, field.Value ?? "")));
 
     static MultipartFormDataContent _CreateForm(Dictionary<string, string?> fields, byte[] recording)
     {

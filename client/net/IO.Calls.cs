@@ -12,11 +12,14 @@ partial class IO
     public static Task<JsonObject?> Ask(string path, Dictionary<string, string?>? parameters = null, Upload? upload = null) =>
         _Ask(path, parameters, upload, MainSteps.Life);
 
-    /// <summary>The same, but the caller tells the player himself what it means when the server refuses: see <see cref="IOResponse.IsDone"/>.</summary>
+    /// <summary>
+    /// The same, but the caller tells the player himself what it means when the server refuses: see <see cref="IOResponse.IsDone"/>.
+    /// </summary>
     public static Task<IOResponse> Call(string path, Dictionary<string, string?>? parameters = null, Upload? upload = null) =>
         _Call(path, parameters, upload, MainSteps.Life);
 
-    internal static async Task<JsonObject?> _Ask(string path, Dictionary<string, string?>? parameters, Upload? upload, CancellationToken life)
+    internal static async Task<JsonObject?> _Ask(
+        string path, Dictionary<string, string?>? parameters, Upload? upload, CancellationToken life)
     {
         var reply = await _Call(path, parameters, upload, life);
         if (reply.IsDone) return reply.json;

@@ -46,8 +46,8 @@ partial class IO
     /// <summary>The query of an address holds the player's token: it is neither logged nor reported.</summary>
     static string _WithoutQuery(string url) => url.Split('?')[0];
 
-    static async Task _Request(
-        string url, Dictionary<string, string?>? requestParams, Action<IOResponse>? callback, IORequestOptions options, CancellationToken life)
+    static async Task _Request(string url, Dictionary<string, string?>? requestParams, Action<IOResponse>? callback,
+        IORequestOptions options, CancellationToken life)
     {
         var name = _WithoutQuery(url);
         if (options.autoReconnectCount == 0) Util.Log("Fetch: " + name);

@@ -13,12 +13,17 @@ partial class IO
     public static void HandleResponseError(
         string url, Dictionary<string, string?>? requestParams, Action<IOResponse>? callback, IOResponse ioResponse, string error)
     {
-        var repetition = ioResponse.orgOptions.autoReconnectCount;
-        if (repetition == 0 || repetition == MAX_AUTO_RETRY - 1) Util.LogWarning($"{_WithoutQuery(url)} failed: {error}"); // all of them would push all else out of the log
+        var options = ioResponse.orgOptions;
+
+        // a line for each attempt would push all else out of the log
+        if (options.autoReconnectCount == 0 || options.autoReconnectCount == MAX_AUTO_RETRY - 1)
+            Util.LogWarning($"{_WithoutQuery(url)} failed: {error}");
         ioResponse.json = null;
-        if (error == DatabaseLocked) ioResponse.orgOptions.autoReconnectCount = -1; // the server is only busy: ask without limit
-        MainSteps.Run(life => _Retry(() => Request(_MoveToPresentServer(url, ioResponse.orgOptions), requestParams, callback, ioResponse.orgOptions), callback, ioResponse, life));
-        if (ioResponse.orgOptions.ApiPath != null) _TrackFailure(url, ioResponse, error);
+        if (error == DatabaseLocked) options.autoReconnectCount = -1; // the server is only busy: ask without limit
+        MainSteps.Run(life => _Retry(SendAgain, callback, ioResponse, life));
+        if (options.ApiPath != null) _TrackFailure(url, ioResponse, error);
+
+        void SendAgain() => Request(_MoveToPresentServer(url, options), requestParams, callback, options);
     }
 
     /// <summary>The server may have come back at another address in the meantime, or was not there yet.</summary>
@@ -53,7 +58,9 @@ partial class IO
         sendAgain();
     }
 
-    /// <summary>The start waits for the game's server without limit, and the splash says so until the next step has its own title.</summary>
+    /// <summary>
+    /// The start waits for the game's server without limit, and the splash says so until the next step has its own title.
+    /// </summary>
     static void _TellOnSplash(string url)
     {
         string[] servers = [__Config.apiPath, __Config.mediaPath, __Config.bootloaderPath];
@@ -82,8 +89,10 @@ partial class IO
         if (options.signMode == IORequestOptions.SignMode.Signed) SocketController.instance?.AskForPlayer();
     }
 
-    static void _AskToGoOn(Action sendAgain, IOResponse response) =>
-        _Ask("confirm/click_retry_connect", ["settings/logout_text", "confirm/reload_app", "confirm/retry_text"], isClosable: false, button =>
+    static void _AskToGoOn(Action sendAgain, IOResponse response)
+    {
+        string[] buttons = ["settings/logout_text", "confirm/reload_app", "confirm/retry_text"];
+        _Ask("confirm/click_retry_connect", buttons, isClosable: false, button =>
         {
             switch (button)
             {
@@ -99,6 +108,7 @@ partial class IO
                     break;
             }
         });
+    }
 
     /// <param name="message">Its term.</param>
     /// <param name="buttons">Their terms.</param>
@@ -116,7 +126,8 @@ partial class IO
         var text = LocalServer.LastWords is { Length: > 0 } reason ? RichText.Escape(reason) : Term(message);
         MainSteps.Run(async _ =>
         {
-            var button = await UIController.Choose(Term("confirm/unable_to_reach_server"), text, [.. buttons.Select(term => Term(term))], canClose: isClosable);
+            string[] answers = [.. buttons.Select(term => Term(term))];
+            var button = await UIController.Choose(Term("confirm/unable_to_reach_server"), text, answers, canClose: isClosable);
             _openQuestions.Remove(message);
             foreach (var answer in waiting) answer(button);
         });

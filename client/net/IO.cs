@@ -89,7 +89,8 @@ public sealed partial class IO
         {
             var updates = UpdateManager.instance;
             if (updates.IsMasterFileCached(file) && updates.GetMasterFileCachedPath(file) is { } cached) return (cached, null);
-            if (updates.IsMasterFilePackaged(file) && updates.GetMasterFilePathFromStreamingAssets(file) is { } packed) return (packed, null);
+            if (updates.IsMasterFilePackaged(file) && updates.GetMasterFilePathFromStreamingAssets(file) is { } packed)
+                return (packed, null);
         }
 
         if (options.type != IORequestOptions.Type.Audio) return (url, sent);

@@ -117,7 +117,12 @@ public static class IOErrors
         if (currency != "c") return;
         MainSteps.Run(async _ =>
         {
-            if (await UIController.Confirm(Term("common/too_bad"), Term("confirm/not_enough_chips_buy"), Term("confirm/get_chips"))) UIController.ShowMarketWindow(Util.IsPlatformStorePurchasable() ? "purchase" : "deals", noQueue: true); // over the window in which something was too dear
+            var isWanted = await UIController.Confirm(
+                Term("common/too_bad"), Term("confirm/not_enough_chips_buy"), Term("confirm/get_chips"));
+            if (!isWanted) return;
+
+            // over the window in which something was too dear
+            UIController.ShowMarketWindow(Util.IsPlatformStorePurchasable() ? "purchase" : "deals", noQueue: true);
         });
     }
 }

@@ -19,7 +19,8 @@ public sealed class MaintenanceWindowCtrl : ClosableWindowCtrl
     public override void SetOptions(BaseComponentOptions? options)
     {
         base.SetOptions(options);
-        var text = Items.instance.GetLanguageItem("UNDER_MAINTENANCE") is { } message ? LocalizationHandler.GetLocaleDynaConf(message, "v") : "";
+        var message = Items.instance.GetLanguageItem("UNDER_MAINTENANCE");
+        var text = message is null ? "" : LocalizationHandler.GetLocaleDynaConf(message, "v");
         _maintenanceInfo.Text = string.IsNullOrEmpty(text)
             ? Term("flier/server_under_maintenance")
             : text.Replace("\\n", "\n");

@@ -9,10 +9,11 @@ public sealed class NetworkLatencyWindowCtrl : ConnectivityBannerCtrl
 
     string _lastConnectionStatus = "connected";
     string _lastReplayId = "";
-    long _latencyStartTime;
     double _lastPingWaitTime;
     bool _isLate;
-    bool _logAnalytics;
+
+    /// <summary>When the server began to be late; none when nothing is left to report.</summary>
+    long? _latencyStartTime;
 
     public static NetworkLatencyWindowCtrl? instance => Shown<NetworkLatencyWindowCtrl>();
 
@@ -44,12 +45,11 @@ public sealed class NetworkLatencyWindowCtrl : ConnectivityBannerCtrl
         if (_isLate)
         {
             _isLate = false;
-            _logAnalytics = true;
             HideBanner();
         }
 
         if (_lastReplayId == "") _lastReplayId = OpenTable.instance?.ReplayId ?? "";
-        if (_logAnalytics && logAnalytics) _LogNetworkLatency();
+        if (logAnalytics && _latencyStartTime is { } start) _LogNetworkLatency(start);
     }
 
     protected override void OnDestroyed()
@@ -90,13 +90,13 @@ public sealed class NetworkLatencyWindowCtrl : ConnectivityBannerCtrl
         if (_isLate) HideBanner(); // the next answer ends the episode
     }
 
-    void _LogNetworkLatency()
+    void _LogNetworkLatency(long start)
     {
-        _logAnalytics = false;
+        _latencyStartTime = null;
         var end = (long)User.Now;
-        Analytics.TrackNetworkLatencyAnalytics(_latencyStartTime, end);
+        Analytics.TrackNetworkLatencyAnalytics(start, end);
         if (_lastReplayId == "") return;
-        var data = new JsonArray(new JsonObject { ["st"] = _latencyStartTime, ["et"] = end });
+        var data = new JsonArray(new JsonObject { ["st"] = start, ["et"] = end });
         IO.Api("game_replays/log_network_latency", new() { ["replay_id"] = _lastReplayId, ["lat_data"] = data.ToJsonString() }, null,
             new IORequestOptions { signMode = IORequestOptions.SignMode.Signed });
     }

@@ -12,7 +12,9 @@ partial class SharedState
     /// reckons with old numbers. A view writes this.HoldNews(…).
     /// </summary>
     /// <param name="life">That of the view.</param>
-    /// <param name="paths">The calls whose replies wait as well. All others were asked for by the player, who wants to see what they do.</param>
+    /// <param name="paths">
+    /// The calls whose replies wait as well. All others were asked for by the player, who wants to see what they do.
+    /// </param>
     public static IDisposable HoldBack(CancellationToken life, params string[] paths) => new Hold(life, paths);
 
     /// <summary>Tells something as soon as the player has seen what it is about: at once, unless a view holds the news back.</summary>

@@ -43,8 +43,11 @@ public static partial class SharedState
     /// <summary>Takes in a reply, or an event that is for this player alone.</summary>
     /// <param name="message">All of it.</param>
     /// <param name="reply">The reply that it is, if any.</param>
-    /// <param name="handle">Does what else the message asks for. All that it tells is in place then, and nobody has heard of it yet.</param>
-    public static void Take(JsonObject message, IOResponse? reply = null, Action? handle = null) => _Take(message, reply, isForPlayer: true, handle);
+    /// <param name="handle">
+    /// Does what else the message asks for. All that it tells is in place then, and nobody has heard of it yet.
+    /// </param>
+    public static void Take(JsonObject message, IOResponse? reply = null, Action? handle = null) =>
+        _Take(message, reply, isForPlayer: true, handle);
 
     /// <summary>Takes in an event that others get as well: what it says of "the player" would be about somebody else.</summary>
     /// <inheritdoc cref="Take"/>

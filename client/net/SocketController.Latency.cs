@@ -7,15 +7,18 @@ partial class SocketController
     const double LobbyPingPause = 30;
     const double TablePingPause = 5;
 
+    /// <summary>The last measurements, in milliseconds.</summary>
     readonly Queue<double> _latencyQueue = [];
     TimeSpan? _lastPingTime;
     int _pingLoop;
 
     /// <summary>Milliseconds; -1 when it isn't measured.</summary>
-    public static double LatencyMs { get; private set; } = -1;
+    public static double LatencyMs => _Latencies.LastOrDefault(-1);
 
     /// <summary>The mean of the last five measurements.</summary>
-    public static double AverageLatency { get; private set; } = -1;
+    public static double AverageLatency => _Latencies.DefaultIfEmpty(-1).Average();
+
+    static IEnumerable<double> _Latencies => instance?._latencyQueue ?? [];
 
     public void StartSocketPing()
     {
@@ -28,7 +31,6 @@ partial class SocketController
     {
         _pingLoop++;
         _lastPingTime = null;
-        LatencyMs = AverageLatency = -1;
         _latencyQueue.Clear();
         Util.LogError("Socket ping stopped");
     }
@@ -55,10 +57,8 @@ partial class SocketController
         if (_lastPingTime is not { } sent) return; // the answer to a single ping, which nobody has timed
 
         _lastPingTime = null;
-        LatencyMs = (GameClock.Main.Real.Now - sent).TotalMilliseconds;
-        _latencyQueue.Enqueue(LatencyMs);
+        _latencyQueue.Enqueue((GameClock.Main.Real.Now - sent).TotalMilliseconds);
         if (_latencyQueue.Count > MeasurementsKept) _latencyQueue.Dequeue();
-        AverageLatency = _latencyQueue.Average();
         Util.LogError(FormattableString.Invariant($"Latency = {LatencyMs:F2} ms | Average Latency = {AverageLatency:F2} ms"));
     }
 }

@@ -66,7 +66,8 @@ public sealed class SocketIOHandler : IIOHandler
         _Close();
     }
 
-    static JsonObject _ToJson(Dictionary<string, string?> fields) => new(fields.Select(field => KeyValuePair.Create(field.Key, (JsonNode?)(field.Value ?? ""))));
+    static JsonObject _ToJson(Dictionary<string, string?> fields) =>
+        new(fields.Select(field => KeyValuePair.Create(field.Key, (JsonNode?)(field.Value ?? ""))));
 
     static SocketResponse _Read(GameEvent received) =>
         new() { eventName = received.Name, message = received.Message, json = received.Data as JsonObject };

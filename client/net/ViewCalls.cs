@@ -4,15 +4,18 @@ namespace Quillmoor.Net;
 public static class ViewCalls
 {
     /// <inheritdoc cref="IO.Ask"/>
-    public static Task<JsonObject?> Ask(this BaseComponent view, string path, Dictionary<string, string?>? parameters = null, Upload? upload = null) =>
+    public static Task<JsonObject?> Ask(
+        this BaseComponent view, string path, Dictionary<string, string?>? parameters = null, Upload? upload = null) =>
         IO._Ask(path, parameters, upload, view.Life);
 
     /// <inheritdoc cref="IO.Call"/>
-    public static Task<IOResponse> Call(this BaseComponent view, string path, Dictionary<string, string?>? parameters = null, Upload? upload = null) =>
+    public static Task<IOResponse> Call(
+        this BaseComponent view, string path, Dictionary<string, string?>? parameters = null, Upload? upload = null) =>
         IO._Call(path, parameters, upload, view.Life);
 
     /// <inheritdoc cref="UIController.Confirm(string, string, string, bool, string?, CancellationToken)"/>
-    public static Task<bool> Confirm(this BaseComponent view, string title, string message, string yes, bool isLoss = false, string? no = null) =>
+    public static Task<bool> Confirm(
+        this BaseComponent view, string title, string message, string yes, bool isLoss = false, string? no = null) =>
         UIController.Confirm(title, message, yes, isLoss, no, view.Life).WaitAsync(view.Life);
 
     /// <inheritdoc cref="UIController.Choose(string, string, string[], int, bool, CancellationToken)"/>
