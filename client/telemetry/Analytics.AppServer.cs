@@ -14,11 +14,9 @@ partial class Analytics
     const int MostSendings = 5;
 
     readonly List<EventItem> _pendingEventsQueue = [];
-    readonly Dictionary<string, string> _userProperties = [];
-    bool _platformEnabled;
+    readonly Dictionary<string, string?> _userProperties = [];
     bool _processingPendingEvents;
     int _refusals;
-    int _flushTimer;
     string _apiUrlBase = "";
     long _serverTimeOffset;
 
@@ -34,10 +32,9 @@ partial class Analytics
     {
         if (OperatingSystem.IsAndroid() || OperatingSystem.IsIOS() || OperatingSystem.IsBrowser()) return;
         var standIn = __Config.IS_DEV_BUILD ? __Config.apiPath : ""; // the local server takes events, too
-        _apiUrlBase = DeploymentSettings.Get(__Config.MODE == ConfigModes.Live ? "analyticsServer" : "analyticsServerLocal", standIn).TrimEnd('/');
-        if (_apiUrlBase == "") return;
-        _platformEnabled = true;
-        _Init();
+        var setting = __Config.MODE == ConfigModes.Live ? "analyticsServer" : "analyticsServerLocal";
+        _apiUrlBase = DeploymentSettings.Get(setting, standIn).TrimEnd('/');
+        if (_apiUrlBase != "") _Init();
     }
 
     /// <summary>Asks for the server's clock; the events wait for it.</summary>
@@ -46,8 +43,8 @@ partial class Analytics
         if (instance != this) return;
         if (response.IsDone && JsonFields.ToLong(response.json?["now"]) is { } now)
         {
-            _UpdateServerTimeOffset(now);
-            _FlushTimerStart();
+            _serverTimeOffset = _DeviceMicroseconds - now;
+            MainSteps.Run(_FlushNowAndThen);
             return;
         }
 
@@ -58,12 +55,10 @@ partial class Analytics
         });
     }, new IORequestOptions { type = IORequestOptions.Type.JSON, waitTillSuccess = true });
 
-    void _UpdateServerTimeOffset(long serverTimestamp) => _serverTimeOffset = _DeviceMicroseconds - serverTimestamp;
-
     void _Track_AppAnalytics(
         string eventName, Dictionary<string, string?>? eventParameters = null, Dictionary<string, double>? eventParametersLong = null)
     {
-        if (!_platformEnabled) return;
+        if (_apiUrlBase == "") return;
         var item = new EventItem { clientTimestamp = _DeviceMicroseconds };
         _Describe(item.data, eventName, _ToJson(eventParameters, eventParametersLong));
         _pendingEventsQueue.Add(item);
@@ -76,8 +71,7 @@ partial class Analytics
         data["user_id"] = _userId ?? "";
         data["platform"] = $"{__Config.platform}_{_GetPlayerName()}";
         if (parameters.Count > 0) data["event_params"] = parameters;
-        if (_userProperties.Count > 0)
-            data["user_properties"] = new JsonObject(_userProperties.Select(entry => KeyValuePair.Create(entry.Key, (JsonNode?)entry.Value)));
+        if (_userProperties.Count > 0) data["user_properties"] = _ToJson(_userProperties, null);
         var app = new JsonObject { ["id"] = __Config.packageName, ["version"] = __Config.versionName };
         if (__Config.platform == "steam") app["install_store"] = app["install_source"] = "Steam";
         data["app_info"] = app;
@@ -94,15 +88,9 @@ partial class Analytics
 
     void _SetUserProperty_AppAnalytics(string property, string value) => _userProperties[property] = value;
 
-    void _FlushTimerStart()
+    async Task _FlushNowAndThen(CancellationToken life)
     {
-        var timer = ++_flushTimer;
-        MainSteps.Run(life => _FlushTimerWait(timer, life));
-    }
-
-    async Task _FlushTimerWait(int timer, CancellationToken life)
-    {
-        while (timer == _flushTimer && instance == this)
+        while (instance == this)
         {
             await GameClock.Main.Real.Wait(FlushPause, life);
             _ProcessPendingEvents();
@@ -133,7 +121,8 @@ partial class Analytics
     void _Stamp(EventItem item)
     {
         var time = item.clientTimestamp - _serverTimeOffset;
-        item.data["event_date"] = DateTimeOffset.FromUnixTimeSeconds(time / MicrosecondsPerSecond).ToString("yyyyMMdd", CultureInfo.InvariantCulture);
+        var day = DateTimeOffset.FromUnixTimeSeconds(time / MicrosecondsPerSecond);
+        item.data["event_date"] = day.ToString("yyyyMMdd", CultureInfo.InvariantCulture);
         item.data["event_timestamp"] = time;
         item.data["event_previous_timestamp"] = item.clientTimestamp;
         item.data["event_server_timestamp_offset"] = _serverTimeOffset;

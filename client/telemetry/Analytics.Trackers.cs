@@ -45,7 +45,9 @@ partial class Analytics
     public static void TrackInAppPurchaseError(Items.ItemConf? itemConf, string error, string eventName = "in_app_purchase_error")
     {
         if (itemConf == null) return;
-        TrackCustom(eventName, new() { ["pack_name"] = itemConf.name, ["error"] = error }, new() { ["pack_value_usd"] = _GetPrice(itemConf) },
+        TrackCustom(eventName,
+            new() { ["pack_name"] = itemConf.name, ["error"] = error },
+            new() { ["pack_value_usd"] = _GetPrice(itemConf) },
             includePlatform: true, includeMonetisation: true, includeUserdata: true, includeGamePlayTime: true);
     }
 
@@ -122,6 +124,7 @@ partial class Analytics
     static double _GetPrice(Items.ItemConf item)
     {
         var text = Util.GetStr(item.data, ["OB", "dbue", "rm"]);
-        return double.TryParse(text, NumberStyles.Float, CultureInfo.InvariantCulture, out var price) ? Math.Round(-price, 2, MidpointRounding.ToEven) : 0;
+        if (!double.TryParse(text, NumberStyles.Float, CultureInfo.InvariantCulture, out var price)) return 0;
+        return Math.Round(-price, 2, MidpointRounding.ToEven);
     }
 }

@@ -72,11 +72,13 @@ public sealed partial class ErrorTrace
                 ["stack"] = stackTrace,
                 ["extra"] = _Describe(data, includeLogs).ToJsonString(),
             };
+
+            // the game goes on: nobody is asked about a report
             IO.Api("developer/log_err", report, _ =>
             {
                 _underway--;
                 callback?.Invoke();
-            }, new IORequestOptions { signMode = IORequestOptions.SignMode.NotSigned, showErr = 0 }); // the game goes on: nobody is asked about a report
+            }, new IORequestOptions { signMode = IORequestOptions.SignMode.NotSigned, showErr = 0 });
         }
         catch (Exception e)
         {
@@ -89,7 +91,10 @@ public sealed partial class ErrorTrace
         }
     }
 
-    /// <summary>" in LikeListWidgetItemCtrl._SetOptions (LikeListWidgetCtrl.cs:line 87)": the first place in the game's own code. Machine code knows no lines.</summary>
+    /// <summary>
+    /// " in LikeListWidgetItemCtrl._SetOptions (LikeListWidgetCtrl.cs:line 87)": the first place in the game's own code. Machine
+    /// code knows no lines.
+    /// </summary>
     static string _PlaceOf(Exception exception) => _Place().Match(exception.StackTrace ?? "") is { Success: true } place
         ? $" in {place.Groups["method"]}{(place.Groups["line"] is { Success: true } line ? $" ({line})" : "")}"
         : "";

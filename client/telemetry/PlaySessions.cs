@@ -10,8 +10,9 @@ public static class PlaySessions
 {
     const double Ping = 120, Count = 30;
     const long LongestBreak = 1800, SecondsPerDay = 86_400;
-    const string Installed = "_a_app_install_time", Updated = "_a_app_update_time_", FirstOfDay = "_a_data_load_daily_unique_time",
-        SessionStart = "_a_session_start_time", PingCount = "_a_session_ping_count", LastPing = "_a_last_session_ping_time", PlayTime = "_game_play_time";
+    const string Installed = "_a_app_install_time", Updated = "_a_app_update_time_";
+    const string FirstOfDay = "_a_data_load_daily_unique_time", PlayTime = "_game_play_time";
+    const string SessionStart = "_a_session_start_time", PingCount = "_a_session_ping_count", LastPing = "_a_last_session_ping_time";
 
     static bool _hasBegun;
 
@@ -35,17 +36,20 @@ public static class PlaySessions
         analytics._isDevUser = Items.instance.GetGameConfig("DEVUIDS", "")!.Split(',').Contains(user);
         if (analytics._isDevUser) return;
         analytics.SetUser(user);
-        if (isNewUserInstall) Analytics.TrackCustom("new_user_install", includePlatform: true, includeLocalisaion: true, includeUserdata: true);
+        if (isNewUserInstall)
+            Analytics.TrackCustom("new_user_install", includePlatform: true, includeLocalisaion: true, includeUserdata: true);
 
         var (loaded, login) = (Analytics.GetTimeSinceAppLoad(), Login.instance.GetTotalLoginTime());
         Analytics.TrackCustom("user_data_load", null,
             new() { ["time_since_app_load"] = loaded, ["time_for_login"] = login, ["time_since_app_load_normalized"] = loaded - login },
-            includeVersion: true, includePlatform: true, includeLocalisaion: true, includeMonetisation: true, includeUserdata: true, includeLoginType: true, includeGamePlayTime: true);
+            includeVersion: true, includePlatform: true, includeLocalisaion: true,
+            includeMonetisation: true, includeUserdata: true, includeLoginType: true, includeGamePlayTime: true);
         var day = _Now / SecondsPerDay;
         if (LocalStore.instance.GetUserData(FirstOfDay, 0) < day)
         {
             Analytics.TrackCustom("user_data_load_daily_unique", new() { ["atlas_type"] = "hd" },
-                includeVersion: true, includePlatform: true, includeLocalisaion: true, includeMonetisation: true, includeUserdata: true, includeLoginType: true);
+                includeVersion: true, includePlatform: true, includeLocalisaion: true,
+                includeMonetisation: true, includeUserdata: true, includeLoginType: true);
             LocalStore.instance.SetUserData(FirstOfDay, day, true);
         }
         MainSteps.Run(_SessionCounter);
@@ -83,23 +87,31 @@ public static class PlaySessions
             (start, count) = (loaded, 0);
             store.SetUserData(SessionStart, start, true);
             Analytics.TrackCustom("user_session_start", includeVersion: true, includePlatform: true);
-            if (store.GetUserData(LastPing, 0) is > 0 and var last)
-                Analytics.TrackCustom("user_session_idle", new() { ["session_id"] = _Session(start) }, new() { ["duration"] = loaded - last }, includeVersion: true, includePlatform: true);
+            if (store.GetUserData(LastPing, 0) is > 0 and var last) _TrackIdle(start, loaded - last);
         }
         for (; ; await GameClock.Main.Game.Wait(Ping, life))
         {
-            count++;
-            var texts = new Dictionary<string, string?> { ["session_id"] = _Session(start), ["fpsc"] = Analytics.GetActiveContext() };
-            if (Analytics.GetActiveWindowName() is { Length: > 0 } window) texts["active_window_name"] = window;
-            Analytics.TrackCustom("user_session_duration", texts,
-                new()
-                {
-                    ["duration"] = Ping, ["duration_total"] = Ping * count, ["time_since_app_load"] = Analytics.GetTimeSinceAppLoad(),
-                    ["fps"] = FPSOptimizationManager.instance.GetFramesPerSeconds(), ["pl"] = FPSOptimizationManager.instance.GetPerformanceLevel(),
-                }, includeVersion: true, includePlatform: true);
+            _TrackPing(start, ++count);
             store.SetUserData(LastPing, _Now, true);
             store.SetUserData(PingCount, count, true);
         }
+    }
+
+    static void _TrackIdle(long start, long seconds) => Analytics.TrackCustom("user_session_idle",
+        new() { ["session_id"] = _Session(start) }, new() { ["duration"] = seconds }, includeVersion: true, includePlatform: true);
+
+    static void _TrackPing(long start, long count)
+    {
+        var texts = new Dictionary<string, string?> { ["session_id"] = _Session(start), ["fpsc"] = Analytics.GetActiveContext() };
+        if (Analytics.GetActiveWindowName() is { Length: > 0 } window) texts["active_window_name"] = window;
+        Analytics.TrackCustom("user_session_duration", texts, new()
+        {
+            ["duration"] = Ping,
+            ["duration_total"] = Ping * count,
+            ["time_since_app_load"] = Analytics.GetTimeSinceAppLoad(),
+            ["fps"] = FPSOptimizationManager.instance.GetFramesPerSeconds(),
+            ["pl"] = FPSOptimizationManager.instance.GetPerformanceLevel(),
+        }, includeVersion: true, includePlatform: true);
     }
 
     static string _Session(long start) => $"{User.instance.userId}_{start}";
@@ -119,8 +131,11 @@ public static class PlaySessions
     static void _OnUserStatsUpdate()
     {
         var stats = User.instance.stats;
-        foreach (var (name, value) in (ReadOnlySpan<(string, long)>)
-            [("l", stats.level), ("c", stats.cash), ("sc", stats.specialCash), ("pdc", stats.playDayCount), ("hpc", stats.handsPlayed), ("wc", stats.handsWon)])
-            Analytics.PeopleSetProperty(name, $"{value}");
+        Analytics.PeopleSetProperty("l", $"{stats.level}");
+        Analytics.PeopleSetProperty("c", $"{stats.cash}");
+        Analytics.PeopleSetProperty("sc", $"{stats.specialCash}");
+        Analytics.PeopleSetProperty("pdc", $"{stats.playDayCount}");
+        Analytics.PeopleSetProperty("hpc", $"{stats.handsPlayed}");
+        Analytics.PeopleSetProperty("wc", $"{stats.handsWon}");
     }
 }

@@ -17,8 +17,12 @@ partial class ReplyEvents
 
     static void _ProcessIOResponse_AchievementValidate(Answered answer)
     {
-        foreach (var item in (answer.Json["_lna"] as JsonArray ?? []).Select(id => _FindItem(id?.ToString())).OfType<Items.ItemConf>())
-            _Track("achievement_trigger", new() { ["achievement_name"] = $"{item.group.groupName}_{item.name}" }, new() { ["achievement_id"] = item.itemId });
+        var earned = (answer.Json["_lna"] as JsonArray ?? []).Select(id => _FindItem(id?.ToString()));
+        foreach (var item in earned.OfType<Items.ItemConf>())
+        {
+            _Track("achievement_trigger",
+                new() { ["achievement_name"] = $"{item.group.groupName}_{item.name}" }, new() { ["achievement_id"] = item.itemId });
+        }
     }
 
     static void _ProcessIOResponse_OffersClaim(Answered answer)
@@ -48,20 +52,41 @@ partial class ReplyEvents
         Analytics.TrackSourceSink("offer_collect", reward["dbup"] as JsonObject, offer?.name);
     }
 
-    static void _TrackOffer(Items.ItemConf? offer) => _Track("offer_collect", new() { ["offer_name"] = offer?.name ?? "" }, new() { ["offer_id"] = offer?.itemId ?? 0 });
+    static void _TrackOffer(Items.ItemConf? offer) => _Track("offer_collect",
+        new() { ["offer_name"] = offer?.name ?? "" }, new() { ["offer_id"] = offer?.itemId ?? 0 });
 
     static void _ProcessIOResponse_FeedCollectReward(Answered answer)
     {
         if (answer.Json["_fdrw"] is not JsonObject reward) return;
         var news = Util.GetJsonTree(answer.Json, ["_newval", "n"]) as JsonObject ?? [];
         var kind = news.Text("t", "unknown");
-        string? Of(string key) => news[key]?.ToString();
         var texts = new Dictionary<string, string?>();
-        void Add(string name, string? value)
-        {
-            if (value is not null) texts[name] = value;
-        }
+        var scope = _DescribeReward(kind, news, texts);
 
+        var numbers = new Dictionary<string, double>();
+        answer.Take("_fdrw", "dbup", $"feed_collect_{kind}", scope, numbers);
+        answer.Take("_fdrw", "bonus", $"feed_collect_bonus_{kind}", scope, numbers, "_bonus");
+        foreach (var (id, count) in reward["dbiu"] as JsonObject ?? [])
+        {
+            if (_FindItem(id.Replace("item:", "")) is { } item) numbers[$"dbiu_{item.name}"] = JsonFields.ToLong(count) ?? 0;
+        }
+        var told = kind switch
+        {
+            "mobgft" => "mob_gift_collect",
+            "ach" => $"achievemt_collect_{scope}",
+            "trnmdvrw" => "trnm_div_reward_collect",
+            "trnmwlrw" => "trnm_world_reward_collect",
+            "lbrw" => "leaderboard_reward_collect",
+            "trnmclrw" => "clan_reward_collect",
+            _ => null,
+        };
+        if (told is not null) _Track(told, texts, numbers);
+    }
+
+    /// <summary>Writes into the texts of an event what a reward was for.</summary>
+    /// <returns>What its chips are counted under, if anything.</returns>
+    static string? _DescribeReward(string kind, JsonObject news, Dictionary<string, string?> texts)
+    {
         string? scope = null;
         switch (kind)
         {
@@ -83,27 +108,20 @@ partial class ReplyEvents
             case "lbrw" when Of("lbid") is { } board:
                 scope = board.LastIndexOf('_') is > 0 and var end ? board[..end] : board;
                 var parts = board.Split('_');
-                (texts["country"], texts["country_name"]) = parts.Length == 5 ? (parts[3], Items.instance.GetCountryNameFromCode(parts[3])) : ("World", "World");
+                (texts["country"], texts["country_name"]) = parts.Length == 5
+                    ? (parts[3], Items.instance.GetCountryNameFromCode(parts[3]))
+                    : ("World", "World");
                 (texts["stats"], texts["category"]) = (parts.ElementAtOrDefault(1), parts.ElementAtOrDefault(2));
                 break;
         }
         if (kind is "trnmclrw" or "trnmdvrw" or "trnmwlrw") Add("trnm_type", _FindItem(Of("trnm_iid"))?.name);
+        return scope;
 
-        var numbers = new Dictionary<string, double>();
-        answer.Take("_fdrw", "dbup", $"feed_collect_{kind}", scope, numbers);
-        answer.Take("_fdrw", "bonus", $"feed_collect_bonus_{kind}", scope, numbers, "_bonus");
-        foreach (var (id, count) in reward["dbiu"] as JsonObject ?? [])
+        string? Of(string key) => news[key]?.ToString();
+
+        void Add(string name, string? value)
         {
-            if (_FindItem(id.Replace("item:", "")) is { } item) numbers[$"dbiu_{item.name}"] = JsonFields.ToLong(count) ?? 0;
-        }
-        switch (kind)
-        {
-            case "mobgft": _Track("mob_gift_collect", null, numbers); break;
-            case "ach": _Track($"achievemt_collect_{scope}", null, numbers); break;
-            case "trnmdvrw": _Track("trnm_div_reward_collect", texts, numbers); break;
-            case "trnmwlrw": _Track("trnm_world_reward_collect", texts, numbers); break;
-            case "lbrw": _Track("leaderboard_reward_collect", texts, numbers); break;
-            case "trnmclrw": _Track("clan_reward_collect", texts, numbers); break;
+            if (value is not null) texts[name] = value;
         }
     }
 
@@ -124,7 +142,8 @@ partial class ReplyEvents
         var (name, numbers) = (answer.ItemOf("iid")?.name, new Dictionary<string, double>());
         answer.Take("_inuse", "dbue", "buy_deal_bonus", name, numbers);
         answer.Take("_inuse", "dbup", "buy_deal", name, numbers); // of one currency both given and taken, what was given counts
-        Analytics.TrackCustom("deals_buy", new() { ["deal_type"] = name }, numbers, includeUserdata: true, includeActiveTournamentData: true);
+        Analytics.TrackCustom("deals_buy", new() { ["deal_type"] = name }, numbers,
+            includeUserdata: true, includeActiveTournamentData: true);
     }
 
     static void _ProcessIOResponse_InventoryBuy(Answered answer)
@@ -133,7 +152,10 @@ partial class ReplyEvents
         var group = Items.KindOf(item);
         answer.Take("_inuse", "dbue", "inventory_buy_bonus", group, numbers);
         answer.Take("_inuse", "dbup", "inventory_buy", group, numbers);
-        _Track("inventory_buy", new() { ["id"] = answer["iid"], ["count"] = answer["c"], ["name"] = item?.name, ["group_name"] = group }, numbers);
+        _Track("inventory_buy", new()
+        {
+            ["id"] = answer["iid"], ["count"] = answer["c"], ["name"] = item?.name, ["group_name"] = group,
+        }, numbers);
     }
 
     static void _ProcessIOResponse_OfferPromoCode(Answered answer)
@@ -141,7 +163,8 @@ partial class ReplyEvents
         if (Util.GetJsonTree(answer.Json, ["_prmcd", "dbup"]) is null) return;
         var numbers = new Dictionary<string, double>();
         answer.Take("_prmcd", "dbup", "promocode_collect", answer["pcd"], numbers);
-        Analytics.TrackCustom("promocode_collect", new() { ["code"] = answer["pcd"] }, numbers, includeMonetisation: true, includeUserdata: true);
+        Analytics.TrackCustom("promocode_collect", new() { ["code"] = answer["pcd"] }, numbers,
+            includeMonetisation: true, includeUserdata: true);
     }
 
     static void _ProcessIOResponse_CasinoGameRandom(Answered answer)

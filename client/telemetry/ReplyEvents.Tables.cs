@@ -9,12 +9,17 @@ partial class ReplyEvents
 
     static void _ProcessIOResponse_TablePurchaseBuyItem(Answered answer)
     {
-        if (answer.IsDone) _Track("emoticons_used", new() { ["emoticons_name"] = answer["emoticons_name"], ["item_name"] = answer.ItemOf("iid")?.name }, table: _OpenTable);
+        if (!answer.IsDone) return;
+        _Track("emoticons_used", new()
+        {
+            ["emoticons_name"] = answer["emoticons_name"], ["item_name"] = answer.ItemOf("iid")?.name,
+        }, table: _OpenTable);
     }
 
     static void _ProcessIOResponse_TablePurchaseBuyGift(Answered answer)
     {
-        if (answer.IsDone && long.TryParse(answer["totalPrice"], out var price)) Analytics.TrackSourceSink("table_gift", new() { ["c"] = -price }, answer.ItemOf("iid")?.name);
+        if (!answer.IsDone || !long.TryParse(answer["totalPrice"], out var price)) return;
+        Analytics.TrackSourceSink("table_gift", new() { ["c"] = -price }, answer.ItemOf("iid")?.name);
     }
 
     static void _ProcessIOResponse_RoomsJoin(Answered answer)
@@ -38,28 +43,41 @@ partial class ReplyEvents
             else if (Analytics.FindShowdown?.Invoke(showdown) is { } running)
                 numbers["rejoin_count"] = running.Rejoins;
         }
-        Analytics.TrackCustom(buyIn > 0 ? "join_table" : "join_table_extra", texts, numbers, includeUserdata: true, includeActiveTournamentData: true, tableItemConf: table);
+        Analytics.TrackCustom(buyIn > 0 ? "join_table" : "join_table_extra", texts, numbers,
+            includeUserdata: true, includeActiveTournamentData: true, tableItemConf: table);
     }
 
     static void _ProcessIOResponse_PrivateRoomInviteUser(Answered answer)
     {
         if (!answer.IsDone || OpenTable.instance is not { RoomId: not null, Table: { } table } room) return;
-        _Track("private_room_invite",
-            new() { ["action"] = "request", ["invite_code"] = room.InviteCode, ["sender"] = User.instance.userId, ["reciver"] = answer["uid"] }, table: table);
+        _Track("private_room_invite", new()
+        {
+            ["action"] = "request",
+            ["invite_code"] = room.InviteCode,
+            ["sender"] = User.instance.userId,
+            ["reciver"] = answer["uid"],
+        }, table: table);
     }
 
     static void _ProcessIOResponse_PrivateRoomUpdateSettings(Answered answer)
     {
         if (!answer.IsDone) return;
         var texts = new Dictionary<string, string?> { ["table_owner"] = User.instance.userId };
-        if (answer["key"] switch { "clneoh" => "close_room", "invall" => "invite_all", _ => null } is { } action) (texts["action"], texts["value"]) = (action, answer["value"]);
+        var action = answer["key"] switch
+        {
+            "clneoh" => "close_room",
+            "invall" => "invite_all",
+            _ => null,
+        };
+        if (action is not null) (texts["action"], texts["value"]) = (action, answer["value"]);
         Analytics.TrackCustom("private_table_settings", texts, tableItemConf: _OpenTable);
     }
 
     static void _ProcessIOResponse_TipDealer(Answered answer)
     {
-        if (answer.IsDone && JsonFields.ToLong(answer.Json["tip_amount"]) is { } tip)
-            _Track("tip_dealer", null, new() { ["amount"] = tip, ["dealer"] = Items.instance.GetItemByName(Analytics.GetSelectedCostumes?.Invoke()?.Dealer ?? "")?.itemId ?? -1 });
+        if (!answer.IsDone || JsonFields.ToLong(answer.Json["tip_amount"]) is not { } tip) return;
+        var dealer = Items.instance.GetItemByName(Analytics.GetSelectedCostumes?.Invoke()?.Dealer ?? "");
+        _Track("tip_dealer", null, new() { ["amount"] = tip, ["dealer"] = dealer?.itemId ?? -1 });
     }
 
     static void _ProcessIOResponse_SitInSitOut(Answered answer)
@@ -83,7 +101,8 @@ partial class ReplyEvents
 
     static void _ProcessIOResponse_ClanInviteRequestJoin(Answered answer)
     {
-        if (answer.IsDone && answer["clid"] is { } id) _Track("claninvite_sent", new() { ["clan_id"] = id }, _FiguresOf(ClanStore.instance.GetClan(id)));
+        if (!answer.IsDone || answer["clid"] is not { } id) return;
+        _Track("claninvite_sent", new() { ["clan_id"] = id }, _FiguresOf(ClanStore.instance.GetClan(id)));
     }
 
     static void _ProcessIOResponse_ClanInviteAccept(Answered answer)
@@ -96,26 +115,26 @@ partial class ReplyEvents
 
     static void _ProcessIOResponse_ClanInviteReject(Answered answer)
     {
-        if (answer.IsDone && User.instance.info.clan is { } clan) _Track("claninvite_reject", new() { ["clan_id"] = clan.clanId }, _FiguresOf(clan));
+        if (!answer.IsDone || User.instance.info.clan is not { } clan) return;
+        _Track("claninvite_reject", new() { ["clan_id"] = clan.clanId }, _FiguresOf(clan));
     }
 
-    static Dictionary<string, double> _FiguresOf(ClanBase? clan) => clan is null ? [] : new() { ["clan_xp"] = clan.stats.xp, ["clan_level"] = clan.stats.level };
+    static Dictionary<string, double> _FiguresOf(ClanBase? clan) =>
+        clan is null ? [] : new() { ["clan_xp"] = clan.stats.xp, ["clan_level"] = clan.stats.level };
 
     /// <summary>An event for each club that the answer tells all about.</summary>
-    static void _TrackClanEvents(string eventName, JsonArray clanFullData, Dictionary<string, string?>? eventParametersExtra = null, Dictionary<string, double>? eventParametersNumericExtra = null)
+    static void _TrackClans(
+        Answered answer, string eventName, Dictionary<string, string?>? texts = null, Dictionary<string, double>? numbers = null)
     {
-        foreach (var record in clanFullData.OfType<JsonObject>())
+        if (!answer.IsDone || answer.Json["_cldata_full"] is not JsonArray clans) return;
+        foreach (var clan in clans.OfType<JsonObject>())
         {
-            var (texts, numbers) = (new Dictionary<string, string?>(eventParametersExtra ?? []), new Dictionary<string, double>(eventParametersNumericExtra ?? []));
-            if (record["clid"] is { } id) texts["clan_id"] = id.ToString();
-            if (JsonFields.ToLong(record["stats"]?["clxp"]) is { } xp) numbers["clan_xp"] = xp;
-            if (JsonFields.ToLong(record["stats"]?["cllv"]) is { } level) numbers["clan_level"] = level;
-            _Track(eventName, texts, numbers);
+            var ownTexts = new Dictionary<string, string?>(texts ?? []);
+            var ownNumbers = new Dictionary<string, double>(numbers ?? []);
+            if (clan["clid"] is { } id) ownTexts["clan_id"] = id.ToString();
+            if (JsonFields.ToLong(clan["stats"]?["clxp"]) is { } xp) ownNumbers["clan_xp"] = xp;
+            if (JsonFields.ToLong(clan["stats"]?["cllv"]) is { } level) ownNumbers["clan_level"] = level;
+            _Track(eventName, ownTexts, ownNumbers);
         }
-    }
-
-    static void _TrackClans(Answered answer, string eventName, Dictionary<string, string?>? texts = null, Dictionary<string, double>? numbers = null)
-    {
-        if (answer.IsDone && answer.Json["_cldata_full"] is JsonArray clans) _TrackClanEvents(eventName, clans, texts, numbers);
     }
 }

@@ -5,18 +5,17 @@ namespace Quillmoor.Telemetry;
 /// Much of what happens in the game shows in the server's replies: they are read here for analysis, so that no window has to
 /// report what it has asked for.
 /// </summary>
-public sealed partial class ReplyEvents
+public static partial class ReplyEvents
 {
     /// <summary>Seconds in which the reply reaches the player's records.</summary>
     const double DeferWait = 0.5;
 
     const double SlowReply = 1;
 
-    static readonly (string Key, string Name)[] _currencies = [("c", "chips"), ("sc", "vip_tokens"), ("ptc", "buddy_chips"), ("slc", "slot_chips"), ("spc", "spin_chips")];
+    static readonly (string Key, string Name)[] _currencies =
+        [("c", "chips"), ("sc", "vip_tokens"), ("ptc", "buddy_chips"), ("slc", "slot_chips"), ("spc", "spin_chips")];
 
-    readonly Dictionary<string, Action<Answered>> _handlers;
-
-    ReplyEvents() => _handlers = new()
+    static readonly Dictionary<string, Action<Answered>> _handlers = new()
     {
         ["dailytasks/collect"] = _ProcessIOResponse_DailyTaskCollect,
         ["achievements/validate"] = _ProcessIOResponse_AchievementValidate,
@@ -51,11 +50,7 @@ public sealed partial class ReplyEvents
     };
 
     /// <summary>Listens to the server's replies until the game is reloaded.</summary>
-    public static void Init()
-    {
-        var events = new ReplyEvents();
-        IO.OnIOResponse += response => MainSteps.Run(life => events._ProcessIOResponse(response, life));
-    }
+    public static void Init() => IO.OnIOResponse += response => MainSteps.Run(life => _ProcessIOResponse(response, life));
 
     /// <summary>Writes amounts of the game's currencies into the numbers of an event, under names that can be read.</summary>
     public static void AssignDBdeltaValues(Dictionary<string, double> eventParms, JsonObject? dbDelta, string postfix = "")
@@ -66,10 +61,13 @@ public sealed partial class ReplyEvents
         }
     }
 
-    async Task _ProcessIOResponse(IOResponse response, CancellationToken life)
+    static async Task _ProcessIOResponse(IOResponse response, CancellationToken life)
     {
         if (Analytics.instance is not { _isDevUser: false } || response.json is not { } json) return;
-        var answer = new Answered(response.orgOptions.ApiPath ?? "", response.orgOptions.originalRequestParams ?? [], json, response.timeLapsed); // the response may be emptied meanwhile
+
+        // the response may be emptied meanwhile
+        var question = response.orgOptions;
+        var answer = new Answered(question.ApiPath ?? "", question.originalRequestParams ?? [], json, response.timeLapsed);
         await GameClock.Main.Game.Wait(DeferWait, life);
         if (answer.Path == "user/get")
         {
@@ -89,9 +87,13 @@ public sealed partial class ReplyEvents
             LocalStore.instance.SetUserData("_last_level_up", now, true);
             Analytics.TrackCustom("user_level_up", null, new()
             {
-                ["level"] = level, ["level_up_duration"] = now - last, ["user_stat_c"] = User.instance.stats.cash, ["user_stat_sc"] = User.instance.stats.specialCash,
+                ["level"] = level,
+                ["level_up_duration"] = now - last,
+                ["user_stat_c"] = User.instance.stats.cash,
+                ["user_stat_sc"] = User.instance.stats.specialCash,
             }, includeMonetisation: true, includeUserdata: true, includeGamePlayTime: true);
-            if (level is 1 or 5 or 8 or 10 or 25 or 50 or 75 or 100 or 200 or 300 or 400 or 500) Analytics.TrackCustom($"user_level_up_L{level}");
+            var isMilestone = level is 1 or 5 or 8 or 10 or 25 or 50 or 75 or 100 or 200 or 300 or 400 or 500;
+            if (isMilestone) Analytics.TrackCustom($"user_level_up_L{level}");
         }
     }
 
@@ -104,13 +106,18 @@ public sealed partial class ReplyEvents
 
     static void _ProcessIOResponse_SocketServerGetHost(Answered answer) => Analytics.TrackCustom("get_host",
         new() { ["src"] = answer["src"], ["screen"] = OpenTable.instance is null ? "lobby" : "room" },
-        new() { ["time_since_app_focus"] = Main.instance?.GetTimeSinceLastApplicatinFocus() ?? 0, ["time_since_app_start"] = GameClock.Main.Real.Now.TotalSeconds },
+        new()
+        {
+            ["time_since_app_focus"] = Main.instance?.GetTimeSinceLastApplicatinFocus() ?? 0,
+            ["time_since_app_start"] = GameClock.Main.Real.Now.TotalSeconds,
+        },
         includePlatform: true, includeLocalisaion: true, includeUserdata: true, includeGamePlayTime: true);
 
     static void _ProcessIOResponse_SetSetting(Answered answer)
     {
         if (answer.Json.Text("msg", "") != "ok" || Util.ParseJson(answer["data"]) is not { } data) return;
-        foreach (var (key, action) in (ReadOnlySpan<(string, string)>)[("stetrnmp", "trnmp_set"), ("starbc", "auto_re_buy"), ("statoc", "auto_top_off")])
+        (string Key, string Action)[] settings = [("stetrnmp", "trnmp_set"), ("starbc", "auto_re_buy"), ("statoc", "auto_top_off")];
+        foreach (var (key, action) in settings)
         {
             if (data[key] is { } value) Analytics.TrackCustom("settings", new() { ["action"] = action, ["value"] = $"{value}" });
         }
@@ -120,7 +127,8 @@ public sealed partial class ReplyEvents
     {
         if (!answer.IsDone || answer.ItemOf("iid") is not { } item) return;
         Analytics.TrackSourceSink("edit_profile", Util.GetJsonTree(answer.Json, ["_usract", "dbue"]) as JsonObject, item.name);
-        if (Util.GetStr(answer.Json, ["_lui", "avf"]) is { Length: > 0 } frame) _Track("selected_avatar_frame", new() { ["frame"] = _FindItem(frame.Replace("item:", ""))?.name });
+        if (Util.GetStr(answer.Json, ["_lui", "avf"]) is { Length: > 0 } frame)
+            _Track("selected_avatar_frame", new() { ["frame"] = _FindItem(frame.Replace("item:", ""))?.name });
         var text = Util.GetStr(answer.Json, ["_lui", "avh"])?.Replace("item:", "") ?? answer["t"] ?? "";
         var texts = new Dictionary<string, string?> { ["action"] = item.name, ["text_value"] = text[..Math.Min(20, text.Length)] };
         if (answer["o"] is { } option) texts["option_value"] = option;
@@ -133,8 +141,10 @@ public sealed partial class ReplyEvents
         if (answer.IsDone) _Track("feed_post", new() { ["feed_type"] = answer["type"] });
     }
 
-    static void _ProcessIOResponse_FeedReport(Answered answer) =>
-        _Track("feed_report", new() { ["type"] = answer["type"], ["touid"] = answer["touid"], ["id"] = answer["k"], ["sid"] = answer["f"] });
+    static void _ProcessIOResponse_FeedReport(Answered answer) => _Track("feed_report", new()
+    {
+        ["type"] = answer["type"], ["touid"] = answer["touid"], ["id"] = answer["k"], ["sid"] = answer["f"],
+    });
 
     static void _ProcessIOResponse_InventoryShowcase(Answered answer)
     {
@@ -142,10 +152,13 @@ public sealed partial class ReplyEvents
         var item = answer.ItemOf("iid");
         var group = Items.KindOf(item);
         var isShown = $"{User.instance.info.GetInventoryShowcasedItem(group)}" == answer["iid"];
-        _Track("inventory_showcase", new() { ["id"] = answer["iid"], ["name"] = item?.name, ["group_name"] = group }, new() { ["showcase"] = isShown ? 1 : 0 });
+        _Track("inventory_showcase",
+            new() { ["id"] = answer["iid"], ["name"] = item?.name, ["group_name"] = group },
+            new() { ["showcase"] = isShown ? 1 : 0 });
     }
 
-    static void _Track(string name, Dictionary<string, string?>? texts = null, Dictionary<string, double>? numbers = null, Items.ItemConf? table = null) =>
+    static void _Track(
+        string name, Dictionary<string, string?>? texts = null, Dictionary<string, double>? numbers = null, Items.ItemConf? table = null) =>
         Analytics.TrackCustom(name, texts, numbers, includeUserdata: true, tableItemConf: table);
 
     static Items.ItemConf? _FindItem(string? id) => int.TryParse(id, out var number) ? Items.instance.GetItem(number) : null;
