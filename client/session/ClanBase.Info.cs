@@ -60,11 +60,13 @@ partial class ClanBase
             tournamentStats = data["trnmst"] as JsonObject ?? tournamentStats;
             requiredChips = data.Long("c_rq", requiredChips);
             requiredLeague = data.Int("lg_rq", requiredLeague);
-            if (long.TryParse(JsonFields.ToText(data["rm"]), NumberStyles.Integer, CultureInfo.InvariantCulture, out var mode)) recruitMode = mode;
+            var mode = JsonFields.ToText(data["rm"]);
+            if (long.TryParse(mode, NumberStyles.Integer, CultureInfo.InvariantCulture, out var known)) recruitMode = known;
             requiredLeagueConf = Items.instance.GetGroupItem("TOURNAMENT_LEAGUES", $"{requiredLeague}");
         }
 
-        public string GetClanRecruitMode() => Util.GetClanRecruitModeText(recruitMode is Open or Closed ? recruitMode : OnRequest).ToLowerInvariant();
+        public string GetClanRecruitMode() =>
+            Util.GetClanRecruitModeText(recruitMode is Open or Closed ? recruitMode : OnRequest).ToLowerInvariant();
 
         public JsonObject? GetLatetTournamentClanReward(string tournamentId) => _RewardOf(tournamentId)?["cl_dbup"] as JsonObject;
 
@@ -72,10 +74,15 @@ partial class ClanBase
         public int GetLatetTournamentClanRank(string tournamentId) => _RewardOf(tournamentId)?.Int("rnk", -1) ?? -1;
 
         public JsonObject? GetLatestTournamentClanMemberReward(string tournamentId, string userId) =>
-            (_RewardOf(tournamentId)?["members"] as JsonArray ?? []).OfType<JsonObject>()
-                .Where(member => JsonFields.ToText(member["uid"]) == userId).Select(member => member["dbup"]).OfType<JsonObject>().FirstOrDefault();
+            (_RewardOf(tournamentId)?["members"] as JsonArray ?? [])
+                .OfType<JsonObject>()
+                .Where(member => JsonFields.ToText(member["uid"]) == userId)
+                .Select(member => member["dbup"])
+                .OfType<JsonObject>()
+                .FirstOrDefault();
 
-        JsonObject? _RewardOf(string tournamentId) => JsonFields.ToText(latestTournamentReward?["trnmid"]) == tournamentId ? latestTournamentReward : null;
+        JsonObject? _RewardOf(string tournamentId) =>
+            JsonFields.ToText(latestTournamentReward?["trnmid"]) == tournamentId ? latestTournamentReward : null;
 
         void _UpdateNameAndCountryCode(JsonObject data)
         {

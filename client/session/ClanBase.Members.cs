@@ -30,7 +30,8 @@ partial class ClanBase
         public bool isMember(string userId) => uidIndex.ContainsKey(userId);
 
         /// <summary>Whether he has one of these ranks; any will do when none is named.</summary>
-        public bool isMember(string userId, IReadOnlyList<int> ranks) => GetMemberItem(userId) is { } member && (ranks.Count == 0 || ranks.Contains(member.rank));
+        public bool isMember(string userId, IReadOnlyList<int> ranks) =>
+            GetMemberItem(userId) is { } member && (ranks.Count == 0 || ranks.Contains(member.rank));
 
         public bool isAdmin(string userId) => GetMemberItem(userId) is { } member && ClanRights.IsAdmin(member.rank);
     }
@@ -51,7 +52,8 @@ partial class ClanBase
         {
             if (JsonFields.ToText(data["u"]) is { } id)
             {
-                if (UserStore.instance.GetUser(id) is not { } known) UserStore.instance.AddUser(known = new UserBase { userId = id }); // who he is comes later
+                var known = UserStore.instance.GetUser(id);
+                if (known is null) UserStore.instance.AddUser(known = new UserBase { userId = id }); // who he is comes later
                 user = known;
             }
             rank = data.Int("r", 0);

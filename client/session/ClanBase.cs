@@ -50,7 +50,9 @@ public sealed partial class ClanBase : IShared
         var level = stats.level >= bounds.Count ? bounds.Count - 1 : stats.level;
         var (from, to) = (bounds.GetValueOrDefault(level - 1), bounds.GetValueOrDefault(level));
         var needed = to - from + 1;
-        return new() { ["xpPassedInCurrentLevel"] = Math.Min(stats.xp - from, needed), ["xpNeededInCurrentLevel"] = needed }; // the next level comes a little after its points
+
+        // the next level comes a little after its points
+        return new() { ["xpPassedInCurrentLevel"] = Math.Min(stats.xp - from, needed), ["xpNeededInCurrentLevel"] = needed };
     }
 
     public float GetLevelProgress()

@@ -18,5 +18,6 @@ public static class ClanRights
     public static bool MayGive(int viewer, int member, int rank, bool isViewer) =>
         isViewer ? rank == viewer : viewer == Leader || IsAdmin(viewer) && rank < viewer && member < viewer;
 
-    public static bool MayRemove(int viewer, int member, bool isViewer) => IsAdmin(viewer) && !isViewer && member != Leader && member < viewer;
+    public static bool MayRemove(int viewer, int member, bool isViewer) =>
+        IsAdmin(viewer) && !isViewer && member != Leader && member < viewer;
 }

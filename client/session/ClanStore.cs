@@ -48,7 +48,7 @@ public sealed class ClanStore
         {
             if (reply.IsDone) callback(GetClan(clanId));
             else onFailure?.Invoke(reply);
-        }, new IORequestOptions { signMode = IORequestOptions.SignMode.Signed, callbackOnCancel = true });
+        }, User.Signed);
     }
 
     /// <summary>Fills clubs anew, in place. Of his own the player knows more than what is told in passing.</summary>
@@ -72,7 +72,8 @@ public sealed class ClanStore
 
     void _UpdatePosition(JsonNode position)
     {
-        if (position is not JsonObject data || JsonFields.ToText(data["clid"]) is not { } id || JsonFields.ToLong(data["pos"]) is not { } rank || GetClan(id) is not { } clan) return;
+        if (position is not JsonObject data || JsonFields.ToText(data["clid"]) is not { } id || GetClan(id) is not { } clan) return;
+        if (JsonFields.ToLong(data["pos"]) is not { } rank) return;
         clan.info.latestTournamentStats.UpdatePosition((int)rank);
         _clans.Note(clan);
         SharedState.Tell(_positionChanged);

@@ -13,7 +13,12 @@ public static class FeedPost
         var clean = Util.FilterLanguage(text, skipIfDisabled: false);
         var parameters = new Dictionary<string, string?>
         {
-            ["type"] = type, ["touid"] = id, ["m"] = Uri.EscapeDataString(text), ["vdl"] = "0", ["custom"] = isCustom ? "1" : "0", ["platform"] = __Config.platform,
+            ["type"] = type,
+            ["touid"] = id,
+            ["m"] = Uri.EscapeDataString(text),
+            ["vdl"] = "0",
+            ["custom"] = isCustom ? "1" : "0",
+            ["platform"] = __Config.platform,
         };
         if (clean != text) parameters["mfl"] = Uri.EscapeDataString(clean);
         if (isPushed) parameters["sock"] = "1";

@@ -9,7 +9,8 @@ public sealed class PlayerFace(Action<IImage?> show)
     const int DrawnFaces = 46;
 
     /// <summary>The number of a drawn face for a player without a picture; always the same for him.</summary>
-    public static int DrawnFaceOf(string? userId) => (userId ?? "").Aggregate(7, (number, letter) => (number * 31 + letter) % 9973) % DrawnFaces + 1;
+    public static int DrawnFaceOf(string? userId) =>
+        (userId ?? "").Aggregate(7, (number, letter) => (number * 31 + letter) % 9973) % DrawnFaces + 1;
 
     string _url = "";
 

@@ -31,11 +31,14 @@ public sealed class PushNotificationHandler
 
     public void OnLogOut() => handler?.LogOut();
 
-    public static void UpdatePushServerToken(string token) => _Tell("push/register", new() { ["p"] = __Config.platform, ["id"] = token, ["clv"] = $"{__Config.versionCode}" });
+    public static void UpdatePushServerToken(string token) =>
+        _Tell("push/register", new() { ["p"] = __Config.platform, ["id"] = token, ["clv"] = $"{__Config.versionCode}" });
 
-    public static void RemovePushServerToken(string token) => _Tell("push/unregister", new() { ["p"] = __Config.platform, ["id"] = token });
+    public static void RemovePushServerToken(string token) =>
+        _Tell("push/unregister", new() { ["p"] = __Config.platform, ["id"] = token });
 
-    static void _Tell(string path, Dictionary<string, string?> fields) => IO.Api(path, fields, _ => { }, new IORequestOptions { signMode = IORequestOptions.SignMode.Signed, showErr = 0 });
+    static void _Tell(string path, Dictionary<string, string?> fields) =>
+        IO.Api(path, fields, _ => { }, new IORequestOptions { signMode = IORequestOptions.SignMode.Signed, showErr = 0 });
 }
 
 /// <summary>A phone's own service. The first token of a program stays.</summary>

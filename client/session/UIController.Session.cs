@@ -13,8 +13,10 @@ public static partial class UIController
         _multiLoginAlertShown = true;
         MainSteps.Run(async _ =>
         {
-            // both answers start the game anew; until then it isn't told again
-            var answer = await Choose(Term("confirm/multi_login_detected"), Term("confirm/account_opened_on_other_device"), [Term("settings/logout_text"), Term("confirm/reload_text")]);
+            string[] answers = [Term("settings/logout_text"), Term("confirm/reload_text")];
+            var answer = await Choose(Term("confirm/multi_login_detected"), Term("confirm/account_opened_on_other_device"), answers);
+
+            // both start the game anew; until then it isn't told again
             if (answer == 0)
             {
                 Login.instance.LogOut();

@@ -46,7 +46,9 @@ public sealed partial class User
         void _BuildNameLine()
         {
             countryFlagEmoji = Util.GetCountryFlagEmojiFromCode(countryCode);
-            countryFlagAndName = countryCode is "" ? "" : $"{countryFlagEmoji} {Items.instance.GetCountryNameFromCode(countryCode)} ({countryCode})";
+            countryFlagAndName = countryCode is ""
+                ? ""
+                : $"{countryFlagEmoji} {Items.instance.GetCountryNameFromCode(countryCode)} ({countryCode})";
             nameWithFlag = deleted ? ErasedName : $"{countryFlagEmoji} {Util.ShortString(name, LongestShownName, "...")}".TrimStart();
         }
 

@@ -13,6 +13,8 @@ public sealed partial class User
         if (_isCheckingLevel || gains?.ContainsKey("xp") != true || GetLevelProgress() < 1) return;
         _isCheckingLevel = true;
         var before = stats.level;
+
+        // nobody waits for it: after a failure the next gain asks again
         IO.Api("user/check_level_update", null, reply =>
         {
             _isCheckingLevel = false;
@@ -24,6 +26,6 @@ public sealed partial class User
                 ShowSideInPanelLevelUp(level);
                 OnLevelReached?.Invoke(level);
             }
-        }, new IORequestOptions { signMode = IORequestOptions.SignMode.Signed, showErr = 0 }); // nobody waits for it: the next gain asks again
+        }, new IORequestOptions { signMode = IORequestOptions.SignMode.Signed, showErr = 0 });
     }
 }

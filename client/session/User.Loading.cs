@@ -6,7 +6,6 @@ namespace Quillmoor.Session;
 public sealed partial class User
 {
     const string StoredReplyKey = "user_get_cache_";
-    const string OwnWall = "profile_comments";
     const string StoreReplyStep = "update_user_get_cache";
     const double StoreReplyPause = 0.5;
 
@@ -65,8 +64,9 @@ public sealed partial class User
         if (_cachedUserUIDKey is not null) LocalStore.instance.SetValue(StoredReplyKey + _cachedUserUIDKey, null);
     }
 
-    static bool _HasPlayer(JsonObject reply) =>
-        JsonFields.ToText((reply["_auth"] as JsonObject)?["u"]) is { Length: > 0 } && reply["info"] is JsonObject && reply["stats"] is JsonObject;
+    static bool _HasPlayer(JsonObject reply) => JsonFields.ToText((reply["_auth"] as JsonObject)?["u"]) is { Length: > 0 }
+        && reply["info"] is JsonObject
+        && reply["stats"] is JsonObject;
 
     bool _IsUsable(JsonObject stored)
     {
@@ -116,7 +116,7 @@ public sealed partial class User
     {
         _InitData(json, isFresh);
         userId = JsonFields.ToText(json["_auth"]!["u"])!;
-        blocked.SetOptions(OwnWall, userId);
+        blocked.SetOptions(FeedTypes.ProfileComments, userId);
         UserStore.instance.AddUser(this);
         LocalStore.instance.LoadUserLocalData(userId);
         StatsChanged.Tell();

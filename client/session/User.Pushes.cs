@@ -10,7 +10,10 @@ public sealed partial class User
         {
             case "auto_re_buy_c": _ShowAutomaticBuyIn("flier/auto_rebuy_chips", json); break;
             case "auto_top_off_c": _ShowAutomaticBuyIn("flier/auto_topoff_chips", json); break;
-            case "rminv": InGamePushes.Show(new InGamePush(new JsonObject { ["t"] = "rminv", ["rmid"] = JsonFields.ToText(json["rmid"]) }, JsonFields.ToText(json["f"]), null)); break;
+            case "rminv":
+                var invitation = new JsonObject { ["t"] = "rminv", ["rmid"] = JsonFields.ToText(json["rmid"]) };
+                InGamePushes.Show(new InGamePush(invitation, JsonFields.ToText(json["f"]), null));
+                break;
             case "pl_rel" when json["data"] is JsonObject relations:
                 playerRelation.UpdateData(relations);
                 OpenTable.instance?.RefreshPlayerRelation();
@@ -26,8 +29,10 @@ public sealed partial class User
             UpdateAtomicNotificationCount((int)JsonFields.ToLong(number)!);
 
         var message = JsonFields.ToText(json["m"]);
-        if (json["d"] is JsonObject data && data["n"] is JsonObject notification) _ShowNotification(notification, JsonFields.ToText(data["f"]), message);
-        else _ShowMessage(message);
+        if (json["d"] is JsonObject data && data["n"] is JsonObject notification)
+            _ShowNotification(notification, JsonFields.ToText(data["f"]), message);
+        else
+            _ShowMessage(message);
     }
 
     void _ShowNotification(JsonObject notification, string? sender, string? message)
@@ -46,7 +51,9 @@ public sealed partial class User
                 var bonus = times > 1 ? $" <color=yellow>(<b>{times:0.##}× {Items.instance.GetPropertyName("c")}</b>)</color>" : "";
                 UIController.ShowSideInPanelTournament(_Prize("tournament/trnmdvrw", rewards, notification, "rnk") + bonus, 0, null);
                 break;
-            case "trnmclrw": UIController.ShowSideInPanelClanReward(_Prize("tournament/trnmclrw", rewards, notification, "clrnk"), delay: 0); break;
+            case "trnmclrw":
+                UIController.ShowSideInPanelClanReward(_Prize("tournament/trnmclrw", rewards, notification, "clrnk"), delay: 0);
+                break;
             case "shdw_rw":
                 var points = notification.Long("trnmp", 0);
                 var prize = _Prize("show_down/shdwrw_n", rewards, notification, "rnk");
@@ -55,8 +62,7 @@ public sealed partial class User
                 break;
             case "cllvr": UIController.ShowSideInPanelClanLevelUp(notification.Long("cllv", 0), rewards, delay: 0); break;
             default:
-                if (message is not null && notification.ContainsKey("vid") && sender is not null)
-                    UserStore.instance.GetOrFetchUser(sender, user => _ShowMessage(Term("clubs/voice_in_chat", ("name", user?.info.GetName()))));
+                if (message is not null && notification.ContainsKey("vid") && sender is not null) _TellWhoHasSpoken(sender);
                 else _ShowMessage(message);
                 break;
         }
@@ -65,6 +71,9 @@ public sealed partial class User
     /// <summary>"You got 5,000 chips for rank 2", with markup.</summary>
     static string _Prize(string term, string rewards, JsonObject notification, string rank) =>
         Term(term, ("0", rewards), ("1", $"<b>{notification.Long(rank, 0):N0}</b>"));
+
+    static void _TellWhoHasSpoken(string sender) => UserStore.instance.GetOrFetchUser(sender, user =>
+        _ShowMessage(Term("clubs/voice_in_chat", ("name", user?.info.GetName()))));
 
     static void _ShowMessage(string? message)
     {

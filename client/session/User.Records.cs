@@ -134,17 +134,16 @@ public sealed partial class User
     /// <summary>How far the player is with the tasks of the day.</summary>
     public sealed class DailyTask
     {
-        long _dailyTaskResetInterval;
-
         public Dictionary<int, long> list { get; } = [];
 
         public long dayIndex { get; private set; }
 
         /// <param name="data">The tasks; an array when there are none.</param>
-        /// <param name="resetData">True for the full set, false for progress. What names its day is a full set, too: a new day has begun meanwhile.</param>
+        /// <param name="resetData">
+        /// True for the full set, false for progress. What names its day is a full set, too: a new day has begun meanwhile.
+        /// </param>
         public void UpdateData(JsonNode? data, bool resetData)
         {
-            _dailyTaskResetInterval = Items.instance.GetGameConfig("DTRI", 0);
             if (data is not JsonObject tasks) return;
             if (resetData || tasks.ContainsKey("info"))
             {
@@ -156,8 +155,11 @@ public sealed partial class User
 
         public long GetCurrentTaskCount(int taskId) => list.GetValueOrDefault(taskId);
 
-        public long GetDailyTaskTimeRemaining() =>
-            Math.Min(_dailyTaskResetInterval, (dayIndex + 1) * _dailyTaskResetInterval - (long)Now);
+        public long GetDailyTaskTimeRemaining()
+        {
+            var day = Items.instance.GetGameConfig("DTRI", 0);
+            return Math.Min(day, (dayIndex + 1) * day - (long)Now);
+        }
     }
 
     /// <summary>The members whose name is a whole number, which are those of catalogue items.</summary>
@@ -165,8 +167,8 @@ public sealed partial class User
     {
         foreach (var (key, node) in data ?? [])
         {
-            if (int.TryParse(key, NumberStyles.AllowLeadingSign, CultureInfo.InvariantCulture, out var id) && JsonFields.ToLong(node) is { } value)
-                yield return (id, value);
+            if (!int.TryParse(key, NumberStyles.AllowLeadingSign, CultureInfo.InvariantCulture, out var id)) continue;
+            if (JsonFields.ToLong(node) is { } value) yield return (id, value);
         }
     }
 

@@ -9,6 +9,11 @@ public sealed partial class User
 
         public List<string> list { get; } = [];
 
+        /// <summary>The list that counts for a feed: that of a club's wall, or else the player's own.</summary>
+        public static FeedBlockList Of(string feedType, string feedId) => feedType == FeedTypes.ClanComments
+            ? ClanStore.instance.GetOrAddClan(feedId).blocked
+            : User.instance.blocked;
+
         /// <summary>Names the feed that later requests are about.</summary>
         public void SetOptions(string feedType, string feedId) => (this.feedType, this.feedId) = (feedType, feedId);
 
@@ -33,9 +38,11 @@ public sealed partial class User
 
         public bool IsUserBlocked(string userId) => list.Contains(userId);
 
-        public void BlockUser(string userId, Action<bool, string?>? callback = null) => _Send("feed/block_user", userId, Add, callback);
+        public void BlockUser(string userId, Action<bool, string?>? callback = null) =>
+            _Send("feed/block_user", userId, Add, callback);
 
-        public void UnblockUser(string userId, Action<bool, string?>? callback = null) => _Send("feed/unblock_user", userId, Remove, callback);
+        public void UnblockUser(string userId, Action<bool, string?>? callback = null) =>
+            _Send("feed/unblock_user", userId, Remove, callback);
 
         void _Send(string path, string userId, Action<string> apply, Action<bool, string?>? callback) =>
             IO.Api(path, new() { ["type"] = feedType, ["touid"] = feedId, ["ouid"] = userId }, reply =>

@@ -45,7 +45,8 @@ public sealed partial class User
         {
             foreach (var (key, setting) in _deviceSettings)
             {
-                if (setting.Default is not null) setting.Apply(this, LocalStore.instance.GetLocalSetting(key, setting.Default) ?? setting.Default);
+                if (setting.Default is not { } usual) continue;
+                setting.Apply(this, LocalStore.instance.GetLocalSetting(key, usual) ?? usual);
             }
         }
 

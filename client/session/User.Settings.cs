@@ -12,7 +12,8 @@ public sealed partial class User
 
         // kept by this computer
         public bool enableBackgroundMusic = true, enableUISounds = true, enableEmojiSounds = true, enableVoiceChatSounds = true;
-        public bool enableEmoji = true, showTableChat = true, showTableGifts = true, enableConfirmBeforeFold = true, hidePokerTableCards = true;
+        public bool enableEmoji = true, showTableChat = true, showTableGifts = true;
+        public bool enableConfirmBeforeFold = true, hidePokerTableCards = true;
         public bool enableVibrationAlerts = true, enableHapticFeedback = true, enableFoulLanguageFilter;
         public bool enableGraphicsMode = true, textureAssetsBundleDisabled, loadAssetBundleOnly, autoFPS = true;
         public bool devLogAnalyticsEvents, devLoadOnlyFromUserCache, enableDebugMode;

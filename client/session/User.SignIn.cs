@@ -15,7 +15,8 @@ public sealed partial class User
     {
         if (loginHandler?.GetUserInfo() is not { } account || _FindNewAvatar(loginHandler.GetAuthType(), account) is not { } avatar) return;
         if (Items.instance.GetGroupItem("USER_ACTIONS", "SET_AVATAR") is not { } action) return;
-        IO.Api("edit_profile/edit_profile", new() { ["iid"] = $"{action.itemId}", ["t"] = avatar }, _ => Util.Log("saved default avatar"), Signed);
+        IO.Api("edit_profile/edit_profile", new() { ["iid"] = $"{action.itemId}", ["t"] = avatar },
+            _ => Util.Log("saved default avatar"), Signed);
     }
 
     /// <summary>Tells the server what has changed about a linked account.</summary>
@@ -49,7 +50,9 @@ public sealed partial class User
     {
         while (true)
         {
-            await UIController.Choose(Term("confirm/access_blocked"), Term("confirm/access_blocked_rep_violation"), [Term(Util.CanEmailDev ? "common/email_devs" : "confirm/try_again_text")], canClose: false);
+            var answer = Term(Util.CanEmailDev ? "common/email_devs" : "confirm/try_again_text");
+            await UIController.Choose(
+                Term("confirm/access_blocked"), Term("confirm/access_blocked_rep_violation"), [answer], canClose: false);
             if (!Util.CanEmailDev) break;
             Util.EmailDev("AccessBlocked");
         }
@@ -67,15 +70,27 @@ public sealed partial class User
     /// <summary>No new sign-in would help: whoever runs the server has to hand over its keys.</summary>
     static void _TellOfOtherKeys() => MainSteps.Run(async _ =>
     {
-        await UIController.Choose(Term("confirm/server_keys_differ"), Term("confirm/server_keys_differ_info"), [Term("confirm/retry_text")], canClose: false);
+        await UIController.Choose(
+            Term("confirm/server_keys_differ"), Term("confirm/server_keys_differ_info"), [Term("confirm/retry_text")], canClose: false);
         DeploymentSettings.Forget(); // they may be there by now
         Util.ReloadApplication();
     });
 
-    /// <summary>The server no longer knows this session, maybe as the account was erased elsewhere: nothing more can be done in it.</summary>
+    static void _AskToTryAgain() => MainSteps.Run(async _ =>
+    {
+        string[] answers = [Term("settings/logout_text"), Term("confirm/retry_text")];
+        var answer = await UIController.Choose(Term("common/oops"), Term("common/unknown_error_text"), answers, canClose: false);
+        if (answer == 0) Login.instance.LogOut();
+        else Util.ReloadApplication();
+    });
+
+    /// <summary>
+    /// The server no longer knows this session, maybe as the account was erased elsewhere: nothing more can be done in it.
+    /// </summary>
     void _CheckSession(IOResponse reply)
     {
-        if (_isSignedOut || _isSessionOver || JsonFields.ToText(reply.json?["err"]) != "insig" || reply.orgOptions.ApiPath == LinkPath) return;
+        if (_isSignedOut || _isSessionOver) return;
+        if (JsonFields.ToText(reply.json?["err"]) != "insig" || reply.orgOptions.ApiPath == LinkPath) return;
         _isSessionOver = true;
         _ShowLoginError("insig", JsonFields.ToText(reply.json!["err_reason"]));
     }
@@ -90,12 +105,7 @@ public sealed partial class User
             case "ipblk": _ShowIPBlockMessage(); break;
             default:
                 Util.LogError($"The sign-in was refused: {error}");
-                MainSteps.Run(async _ =>
-                {
-                    var answer = await UIController.Choose(Term("common/oops"), Term("common/unknown_error_text"), [Term("settings/logout_text"), Term("confirm/retry_text")], canClose: false);
-                    if (answer == 0) Login.instance.LogOut();
-                    else Util.ReloadApplication();
-                });
+                _AskToTryAgain();
                 break;
         }
     }
@@ -107,7 +117,8 @@ public sealed partial class User
         {
             "fb" when chosen is "" => (__Config.IS_FB_INSTANT ? "fbi:" : "fb:") + id,
             "fb" when __Config.IS_FB_INSTANT && chosen.StartsWith("fb:", StringComparison.Ordinal) => "fbi:" + id,
-            "gpg" when image is { Length: > 0 } && (chosen is "" || chosen.StartsWith("gpg:", StringComparison.Ordinal) && chosen != "gpg:" + image) => "gpg:" + image,
+            "gpg" when image is { Length: > 0 } && chosen != "gpg:" + image
+                && (chosen is "" || chosen.StartsWith("gpg:", StringComparison.Ordinal)) => "gpg:" + image,
             "st" when chosen is "" && JsonFields.ToText(account["thumb"]) is { } thumb => "st:" + SteamLoginHandler.ShortenThumb(thumb),
             _ => null,
         };

@@ -74,9 +74,12 @@ public sealed partial class User
             if (records["bh"] is JsonObject hand) ShowSideInPanelBestHand(hand);
         }
         if (news["_lus"] is JsonObject) player.SettingsChanged.Tell();
-        if (news["dailytasks"] is not null) player._onDailyTaskUpdate?.Invoke(true);
-        if (news["_ldtask"] is JsonObject) player._onDailyTaskUpdate?.Invoke(false);
-        if (news["_ldtask"] is JsonObject && news.Path is "casinogames/get_random" or "mobgifts/send_to_all") player._onDailyTaskAutoCollect?.Invoke();
+        if (news["dailytasks"] is not null) player.DailyTaskChanged.Tell(true);
+        if (news["_ldtask"] is JsonObject)
+        {
+            player.DailyTaskChanged.Tell(false);
+            if (news.Path is "casinogames/get_random" or "mobgifts/send_to_all") player.DailyTaskFinished.Tell();
+        }
         if (news["_ls"] is JsonObject) player.StatsChanged.Tell();
         if (news["_lof"] is JsonObject) player.OffersChanged.Tell();
         if (news["_lui"] is JsonObject) player.InfoChanged.Tell();

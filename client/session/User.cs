@@ -10,9 +10,6 @@ public sealed partial class User : UserBase
 
     static User? _instance;
 
-    Action? _onDailyTaskAutoCollect;
-    Action<bool>? _onDailyTaskUpdate;
-
     public User()
     {
         _instance = this;
@@ -35,6 +32,12 @@ public sealed partial class User : UserBase
     /// <summary>The server has told something new about the player's own club.</summary>
     public Change ClanDataChanged { get; } = new();
 
+    /// <summary>Told with true after a new set of tasks, with false after progress.</summary>
+    public Change<bool> DailyTaskChanged { get; } = new();
+
+    /// <summary>A spin or a gift to the buddies has brought a task on. The lobby collects what is done by itself.</summary>
+    public Change DailyTaskFinished { get; } = new();
+
     // No handler is registered twice.
     public event Action? OnStatsUpdate { add => StatsChanged.Listen(value!); remove => StatsChanged.Leave(value!); }
 
@@ -46,10 +49,9 @@ public sealed partial class User : UserBase
 
     public event Action? OnClanDataUpdate { add => ClanDataChanged.Listen(value!); remove => ClanDataChanged.Leave(value!); }
 
-    /// <summary>True after a new set of tasks, false after progress.</summary>
-    public event Action<bool>? OnDailyTaskUpdate { add => _onDailyTaskUpdate = _onDailyTaskUpdate - value + value; remove => _onDailyTaskUpdate -= value; }
+    public event Action<bool>? OnDailyTaskUpdate { add => DailyTaskChanged.Listen(value!); remove => DailyTaskChanged.Leave(value!); }
 
-    public event Action? OnDailyTaskAutoCollect { add => _onDailyTaskAutoCollect = _onDailyTaskAutoCollect - value + value; remove => _onDailyTaskAutoCollect -= value; }
+    public event Action? OnDailyTaskAutoCollect { add => DailyTaskFinished.Listen(value!); remove => DailyTaskFinished.Leave(value!); }
 
     public static User instance => _instance ?? new User();
 

@@ -39,10 +39,11 @@ public static partial class Util
             if (!_IsInstantGame) callback?.Invoke(isOpen);
             return;
         }
-        BrowserBridge.instance.BrowserConfirmCallback($"This will open {urlName} in your web browser window. Continue?", "", "Cancel", "Yes, Continue", button =>
+        var question = $"This will open {urlName} in your web browser window. Continue?";
+        BrowserBridge.instance.BrowserConfirmCallback(question, "", "Cancel", "Yes, Continue", button =>
         {
-            if (button == 1)
-                BrowserBridge.instance.CallBrowser("OpenURL", new Dictionary<string, string> { ["url"] = url, ["windowId"] = windowId ?? "" });
+            var page = new Dictionary<string, string> { ["url"] = url, ["windowId"] = windowId ?? "" };
+            if (button == 1) BrowserBridge.instance.CallBrowser("OpenURL", page);
             callback?.Invoke(button == 1);
         });
     }
@@ -108,9 +109,12 @@ public static partial class Util
     public static void ComposeEmail(string messageSubject, string messageBody = "")
     {
         if (_IsInstantGame)
+        {
             UIController.ShowLinkMessageWindow("Please contact developer in email", __Config.devEmail, closableOnExitButton: true);
-        else
-            OpenURLConfirm($"mailto:{__Config.devEmail}?subject={FliterEscapeURL(messageSubject)}&body={FliterEscapeURL(messageBody)}", "Email Window");
+            return;
+        }
+        var (subject, body) = (FliterEscapeURL(messageSubject), FliterEscapeURL(messageBody));
+        OpenURLConfirm($"mailto:{__Config.devEmail}?subject={subject}&body={body}", "Email Window");
     }
 
     public static string FliterEscapeURL(string text) => Uri.EscapeDataString(text);
@@ -129,7 +133,8 @@ public static partial class Util
             var isMail = address.Scheme == Uri.UriSchemeMailto;
             var copied = isMail ? $"{address.UserInfo}@{address.Host}" : address.AbsoluteUri;
             CopyToSystemClipboard(copied);
-            UIController.Flier($"{Term(isMail ? "flier/write_to_copied" : "flier/copied")}<br/>{RichText.Escape(ShortString(copied, LongestShownLink))}");
+            var notice = Term(isMail ? "flier/write_to_copied" : "flier/copied");
+            UIController.Flier($"{notice}<br/>{RichText.Escape(ShortString(copied, LongestShownLink))}");
             return false;
         }
     }

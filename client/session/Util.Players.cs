@@ -4,14 +4,18 @@ namespace Quillmoor;
 public static partial class Util
 {
     /// <summary>What a player is called among others: "You" for the viewer, nothing for one whom nobody knows here.</summary>
-    public static string GetPlayerName(string? userId) =>
-        !string.IsNullOrEmpty(userId) && userId == User.instance.userId ? Term("common/you") : UserStore.instance.GetUser(userId)?.info.name ?? "";
+    public static string GetPlayerName(string? userId)
+    {
+        if (!string.IsNullOrEmpty(userId) && userId == User.instance.userId) return Term("common/you");
+        return UserStore.instance.GetUser(userId)?.info.name ?? "";
+    }
 
     const string RecentPlayersKey = "recent_players";
     const int MostRecentPlayers = 20;
 
     /// <summary>The address of the picture that an avatar hash such as "item:12" or "gr:…" names; null when there is none.</summary>
-    public static string? GetThumbUrlFromAvatarHash(string? avatarHash, string avatarGroup = "USER_AVATAR", string defaultAvatar = "AVATAR_1")
+    public static string? GetThumbUrlFromAvatarHash(
+        string? avatarHash, string avatarGroup = "USER_AVATAR", string defaultAvatar = "AVATAR_1")
     {
         if (avatarHash == null) return Items.instance.GetGroupItem(avatarGroup, defaultAvatar)?.info.thumbUrl;
         var rest = avatarHash[(avatarHash.IndexOf(':') + 1)..];

@@ -8,7 +8,8 @@ public sealed class AppleLoginHandler() : ProviderLoginHandler("ap", "Apple Logi
     public override bool IsAvailable => PlatformServices.AppleSignIn is not null;
 
     // the proof of who he is comes first here, and the access token last
-    public override JsonObject? GetDataForStorage() => new() { ["at"] = GetAuthType(), ["u"] = UserData?.DeepClone(), ["idt"] = Token, ["act"] = IdToken };
+    public override JsonObject? GetDataForStorage() =>
+        new() { ["at"] = GetAuthType(), ["u"] = UserData?.DeepClone(), ["idt"] = Token, ["act"] = IdToken };
 
     public override void RestoreDataFromStorage(JsonObject data)
     {

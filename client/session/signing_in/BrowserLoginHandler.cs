@@ -9,10 +9,12 @@ public abstract class BrowserLoginHandler(string authType, string authName) : Pr
     public override bool IsAvailable => _ClientId is not "" && _Pages is not "";
 
     /// <summary>Where the provider's pages lie. On a developer's computer the local server plays them.</summary>
-    protected static string _Host(string setting) => DeploymentSettings.Get(setting, DeploymentSettings.Get("signInStandIns") == "1" ? __Config.apiPath : "").TrimEnd('/');
+    protected static string _Host(string setting) => DeploymentSettings.Get(setting, _HasStandIns ? __Config.apiPath : "").TrimEnd('/');
 
     /// <summary>The game's name at the provider.</summary>
-    protected static string _Id(string id) => id is "" && DeploymentSettings.Get("signInStandIns") == "1" ? "quillmoor" : id;
+    protected static string _Id(string id) => id is "" && _HasStandIns ? "quillmoor" : id;
+
+    static bool _HasStandIns => DeploymentSettings.Get("signInStandIns") == "1";
 
     protected abstract string _ClientId { get; }
 
@@ -41,8 +43,9 @@ public abstract class BrowserLoginHandler(string authType, string authName) : Pr
     protected override void _SignIn()
     {
         var type = GetAuthType();
-        var state = $"{type}:{User.instance.session_id}";
-        var address = $"{_Pages}{_AuthorizePage}client_id={Uri.EscapeDataString(_ClientId)}&redirect_uri={Uri.EscapeDataString(__Config.apiPath + _RedirectPath)}&state={Uri.EscapeDataString(state)}";
+        var state = Uri.EscapeDataString($"{type}:{User.instance.session_id}");
+        var redirect = Uri.EscapeDataString(__Config.apiPath + _RedirectPath);
+        var address = $"{_Pages}{_AuthorizePage}client_id={Uri.EscapeDataString(_ClientId)}&redirect_uri={redirect}&state={state}";
         Util.OpenURLConfirm(address, $"{GetAuthName()} Login", isOpen =>
         {
             if (!isOpen && __Config.platform == "web")
@@ -53,7 +56,12 @@ public abstract class BrowserLoginHandler(string authType, string authName) : Pr
             AutoScale.instance.SetFullScreen(false);
             WindowOverlayManager.instance.ShowWindow(R.data.coreUtil.BrowserLoginWindow, new BrowserLoginWindowOptions
             {
-                noQueue = true, closableOnExitButton = true, title = Term("login/browser_title"), loginType = type, hasBrowser = isOpen, onReceiveAccessToken = _OnInitComplete,
+                noQueue = true,
+                closableOnExitButton = true,
+                title = Term("login/browser_title"),
+                loginType = type,
+                hasBrowser = isOpen,
+                onReceiveAccessToken = _OnInitComplete,
             });
         }, "JSBrowserLoginWindow");
     }
@@ -67,7 +75,8 @@ public abstract class BrowserLoginHandler(string authType, string authName) : Pr
             if (isKnown)
             {
                 // maybe another account than the last one
-                UserData = new JsonObject(_ProfileKeys.Select(key => KeyValuePair.Create(key, (JsonNode?)(reply.json![key]?.ToString() ?? ""))));
+                var told = _ProfileKeys.Select(key => KeyValuePair.Create(key, (JsonNode?)(reply.json![key]?.ToString() ?? "")));
+                UserData = new JsonObject(told);
                 (Token, IdToken) = (accessToken, idToken);
             }
             _Finish(isKnown);

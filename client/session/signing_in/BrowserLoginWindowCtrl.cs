@@ -67,7 +67,8 @@ public sealed class BrowserLoginWindowCtrl : ClosableWindowCtrl<BrowserLoginWind
             _isWaiting = false;
             options.onReceiveAccessToken?.Invoke(token, Util.GetStr(reply.json, ["idt"]) ?? "");
             Close();
-            if (__Config.platform == "web") BrowserBridge.instance.CallBrowser("CloseWindow", new Dictionary<string, string> { ["windowId"] = "JSBrowserLoginWindow" });
+            if (__Config.platform != "web") return;
+            BrowserBridge.instance.CallBrowser("CloseWindow", new Dictionary<string, string> { ["windowId"] = "JSBrowserLoginWindow" });
         }, new IORequestOptions { signMode = IORequestOptions.SignMode.Signed, retryTillSuccess = true });
     }
 }

@@ -7,9 +7,6 @@ public sealed class FBLoginHandler() : ProviderLoginHandler("fb", "Facebook")
 
     static readonly string[] _permissions = ["public_profile", "email"];
 
-    /// <summary>Why the last answer was none; null when it was good.</summary>
-    string? _lastError;
-
     public override bool IsAvailable => _Service is not null;
 
     static IFacebookService? _Service => PlatformServices.Facebook;
@@ -56,7 +53,8 @@ public sealed class FBLoginHandler() : ProviderLoginHandler("fb", "Facebook")
         if (!string.IsNullOrEmpty(_Service!.AccessToken)) _RequestUserInfo();
         else if (__Config.platform == "web" && !Util.IsFBCanvasView())
         {
-            BrowserBridge.instance.BrowserConfirmCallback("Facebook Login", "Connect to your facebook account?", "Cancel", "Continue", button =>
+            const string question = "Connect to your facebook account?";
+            BrowserBridge.instance.BrowserConfirmCallback("Facebook Login", question, "Cancel", "Continue", button =>
             {
                 if (button == 1) _LogInWithReadPermissions(isLimited: false);
                 else _HandleLoginResult(null);
@@ -73,7 +71,7 @@ public sealed class FBLoginHandler() : ProviderLoginHandler("fb", "Facebook")
 
     void _HandleLoginResult(ServiceAnswer? result)
     {
-        if (_CheckResultError(result) && _Service!.IsLoggedIn) _RequestUserInfo();
+        if (_IsGood(result) && _Service!.IsLoggedIn) _RequestUserInfo();
         else _Finish(false);
     }
 
@@ -90,7 +88,7 @@ public sealed class FBLoginHandler() : ProviderLoginHandler("fb", "Facebook")
 
     void _HandleUserInfoResult(ServiceAnswer? result)
     {
-        if (!_CheckResultError(result) || Util.ParseJson(result!.Raw) is not { } profile)
+        if (!_IsGood(result) || Util.ParseJson(result!.Raw) is not { } profile)
         {
             _Finish(false);
             return;
@@ -106,7 +104,7 @@ public sealed class FBLoginHandler() : ProviderLoginHandler("fb", "Facebook")
 
     void _HandleLoginResultLimitedLogin(ServiceAnswer? result)
     {
-        if (!_CheckResultError(result) || !_Service!.IsLoggedIn)
+        if (!_IsGood(result) || !_Service!.IsLoggedIn)
         {
             _Finish(false);
             return;
@@ -123,21 +121,11 @@ public sealed class FBLoginHandler() : ProviderLoginHandler("fb", "Facebook")
     {
         _SetStatus("Confirming User Info...");
         IO.Api("opengraph/exchange_token", new() { ["access_token"] = accessToken },
-            reply => callback(Util.GetStr(reply.json, ["exchange_token"])), new IORequestOptions { signMode = IORequestOptions.SignMode.Signed, callbackOnCancel = true });
+            reply => callback(Util.GetStr(reply.json, ["exchange_token"])), User.Signed);
     }
 
-    bool _CheckResultError(ServiceAnswer? result)
-    {
-        _lastError = result switch
-        {
-            null => "Null Response",
-            { Error.Length: > 0 } => $"Error Response:{result.Error}",
-            { IsCancelled: true } => $"Cancelled Response:{result.Raw}",
-            { Raw.Length: 0 } => "Empty Response",
-            _ => null,
-        };
-        return _lastError is null;
-    }
+    /// <summary>The service has answered, and neither it nor the player has refused.</summary>
+    static bool _IsGood(ServiceAnswer? result) => result is { IsCancelled: false, Raw.Length: > 0 } and not { Error.Length: > 0 };
 
     static void _OnShared(ServiceAnswer? result)
     {

@@ -12,7 +12,11 @@ public sealed class GCLoginHandler() : ProviderLoginHandler("gc", "Game Center")
 
     public string? GetUserIDLegacy() => JsonFields.ToText(UserData?["id_old"]);
 
-    public override string GetSessionData() => $"gc:{GetUserID()}::{SecureHash.sha256(_theThing, $"{GetUserID()}-{GetUserIDLegacy()}")}::{GetUserIDLegacy()}";
+    public override string GetSessionData()
+    {
+        var proof = SecureHash.sha256(_theThing, $"{GetUserID()}-{GetUserIDLegacy()}");
+        return $"gc:{GetUserID()}::{proof}::{GetUserIDLegacy()}";
+    }
 
     public override JsonObject? GetDataForStorage() => new() { ["at"] = "gc", ["u"] = UserData?.DeepClone() };
 
@@ -32,7 +36,9 @@ public sealed class GCLoginHandler() : ProviderLoginHandler("gc", "Game Center")
         {
             if (isSignedIn) UserData = new()
             {
-                ["id"] = service.PlayerId.Replace(':', '-'), ["id_old"] = service.PlayerId.Replace("G:", "").Replace(':', '-'), ["name"] = service.PlayerName,
+                ["id"] = service.PlayerId.Replace(':', '-'),
+                ["id_old"] = service.PlayerId.Replace("G:", "").Replace(':', '-'),
+                ["name"] = service.PlayerName,
             };
             _Finish(isSignedIn);
         });

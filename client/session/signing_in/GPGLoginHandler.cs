@@ -61,12 +61,13 @@ public sealed class GPGLoginHandler() : ProviderLoginHandler("gpg", "Google Play
         _SetStatus("Confirming Authentication Info...");
         IO.Api("accounts/oauth_google_code", new() { ["code"] = code, ["include_play_games_player_data"] = "1" }, reply =>
         {
-            if (reply.json?["authResponse"] is JsonObject proof)
+            var proof = reply.json?["authResponse"] as JsonObject;
+            if (proof is not null)
             {
                 (Token, IdToken) = (proof.Text("access_token", Token), proof.Text("jwt_token", IdToken));
                 UserData = PlatformServices.PlayGames!.Player;
             }
-            _Finish(reply.json?["authResponse"] is JsonObject);
-        }, new IORequestOptions { signMode = IORequestOptions.SignMode.Signed, callbackOnCancel = true });
+            _Finish(proof is not null);
+        }, User.Signed);
     }
 }

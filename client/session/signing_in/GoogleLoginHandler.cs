@@ -23,18 +23,25 @@ public class GoogleLoginHandler(string authType = "gg", string authName = "Googl
         });
     }
 
-    void _ExchangeToken(string code) => IO.Api("accounts/oauth_google_code", new() { ["code"] = code, ["platform"] = __Config.platform, ["redirect_uri"] = _Service!.RedirectUri }, reply =>
+    void _ExchangeToken(string code)
     {
-        var isKnown = reply.json?["authResponse"] is JsonObject proof && proof.ContainsKey("id_token");
-        if (isKnown)
+        var question = new Dictionary<string, string?>
         {
-            var told = (JsonObject)reply.json!["authResponse"]!;
-            IdToken = told.Text("jwt_token", IdToken);
-            UserData = new() { ["id"] = told.Text("sub", ""), ["name"] = told.Text("name", ""), ["email"] = told.Text("email", "") };
-        }
-        else LogOut();
-        _Finish(isKnown);
-    }, new IORequestOptions { signMode = IORequestOptions.SignMode.Signed, callbackOnCancel = true });
+            ["code"] = code, ["platform"] = __Config.platform, ["redirect_uri"] = _Service!.RedirectUri,
+        };
+        IO.Api("accounts/oauth_google_code", question, reply =>
+        {
+            if (reply.json?["authResponse"] is not JsonObject proof || !proof.ContainsKey("id_token"))
+            {
+                LogOut();
+                _Finish(false);
+                return;
+            }
+            IdToken = proof.Text("jwt_token", IdToken);
+            UserData = new() { ["id"] = proof.Text("sub", ""), ["name"] = proof.Text("name", ""), ["email"] = proof.Text("email", "") };
+            _Finish(true);
+        }, User.Signed);
+    }
 }
 
 /// <summary>The same for accounts from a time when they were called differently.</summary>

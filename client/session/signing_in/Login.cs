@@ -110,10 +110,10 @@ public sealed partial class Login
 
     async Task _ConfirmExit()
     {
-        if (await UIController.ConfirmLeave(Term("confirm/exit_game"), Term("confirm/yes_exit_game_text"), Term("confirm/exit_game_confirm")))
-            (Application.Current?.ApplicationLifetime as IControlledApplicationLifetime)?.Shutdown();
-        else
-            _exitConfirmActive = false;
+        var isWanted = await UIController.ConfirmLeave(
+            Term("confirm/exit_game"), Term("confirm/yes_exit_game_text"), Term("confirm/exit_game_confirm"));
+        if (isWanted) (Application.Current?.ApplicationLifetime as IControlledApplicationLifetime)?.Shutdown();
+        else _exitConfirmActive = false;
     }
 
     async Task _ReloadAfterLogOut()
@@ -129,15 +129,19 @@ public sealed partial class Login
     {
         loginHandler = null;
         if (OperatingSystem.IsMacOS() && __Config.IS_DEV_BUILD && __Config.platform != "steam") return;
-        if (LocalStore.instance.GetValue(StoredLoginKey, acceptsRest: true) is not { } record || _FindHandler(record) is not { } handler) return;
+        if (LocalStore.instance.GetValue(StoredLoginKey, acceptsRest: true) is not { } record) return;
+        if (_FindHandler(record) is not { } handler) return;
         Util.Log("_RestoreDataFromStorage");
         handler.RestoreDataFromStorage(record);
-        if (handler.GetSessionData().StartsWith($"{handler.GetAuthType()}:::", StringComparison.Ordinal)) return; // a record without a player
+        var isWithoutPlayer = handler.GetSessionData().StartsWith($"{handler.GetAuthType()}:::", StringComparison.Ordinal);
+        if (isWithoutPlayer) return;
         loginHandler = handler;
         handler.OnRestoreAuth();
     }
 
-    /// <summary>Who signs in with an account of a type on this platform; null when the type is unknown. A desktop asks by the browser.</summary>
+    /// <summary>
+    /// Who signs in with an account of a type on this platform; null when the type is unknown. A desktop asks by the browser.
+    /// </summary>
     public ILoginHandler? GetHandler(string authType)
     {
         var isByBrowser = __Config.platform is "steam" or "default";
@@ -154,17 +158,14 @@ public sealed partial class Login
         };
     }
 
-    ILoginHandler? _FindHandler(JsonObject record)
+    ILoginHandler? _FindHandler(JsonObject record) => record.Text("at", "") switch
     {
-        return record.Text("at", "") switch
-        {
-            "gg-gpgl" => googleLoginHandlerGPGLegacy,
-            "st" when __Config.platform == "steam" => null,
-            "test" => testLoginHandler,
-            "fb" when __Config.IS_FB_INSTANT => fbInstantLoginHandler,
-            var type => GetHandler(type),
-        };
-    }
+        "gg-gpgl" => googleLoginHandlerGPGLegacy,
+        "st" when __Config.platform == "steam" => null,
+        "test" => testLoginHandler,
+        "fb" when __Config.IS_FB_INSTANT => fbInstantLoginHandler,
+        var type => GetHandler(type),
+    };
 
     void _OnLoginComplete(ILoginHandler handler, TimeSpan start, Action<string> callback)
     {

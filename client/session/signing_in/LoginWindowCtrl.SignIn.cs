@@ -16,7 +16,8 @@ public sealed partial class LoginWindowCtrl
         button.Content = Term("login/please_wait");
         _EnableButtons(false);
         _ShowStatus("login/connecting", ("authName", _NameOf(handler)));
-        Analytics.TrackCustom("login_start", new() { ["login_method"] = handler.GetAuthType() }, includePlatform: true, includeABTests: true);
+        Analytics.TrackCustom("login_start",
+            new() { ["login_method"] = handler.GetAuthType() }, includePlatform: true, includeABTests: true);
         handler.SetUpdateStatusCallback(message =>
             _ShowStatus("login/login_status_message", ("authName", _NameOf(handler)), ("loginStatusMessage", message)));
         handler.Authorize(isSignedIn =>
@@ -31,11 +32,21 @@ public sealed partial class LoginWindowCtrl
 
     void _OnAuthCallBack(ILoginHandler handler, bool isSignedIn)
     {
-        Analytics.TrackCustom("login_end",
-            new() { ["login_result"] = isSignedIn ? "success" : "fail", ["login_method"] = handler.GetAuthType() }, includePlatform: true, includeABTests: true);
-        _ShowStatus(isSignedIn ? "login/connected" : "login/connection_failed", ("authName", isSignedIn ? _NameOf(handler) : handler.GetAuthName()));
-        if (isSignedIn) _OnLoginComplete();
-        else _containerCanvasGroup.Opacity = 1;
+        Analytics.TrackCustom("login_end", new()
+        {
+            ["login_result"] = isSignedIn ? "success" : "fail",
+            ["login_method"] = handler.GetAuthType(),
+        }, includePlatform: true, includeABTests: true);
+        if (isSignedIn)
+        {
+            _ShowStatus("login/connected", ("authName", _NameOf(handler)));
+            _OnLoginComplete();
+        }
+        else
+        {
+            _ShowStatus("login/connection_failed", ("authName", handler.GetAuthName()));
+            _containerCanvasGroup.Opacity = 1;
+        }
     }
 
     /// <summary>Closes the window and hands over the sign-in when it is gone.</summary>

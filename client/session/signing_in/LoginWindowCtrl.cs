@@ -116,7 +116,9 @@ public sealed partial class LoginWindowCtrl : ClosableWindowCtrl<LoginWindowOpti
         if (options.autoInitLogin && __Config.platform == "android" && _gPGLoginButton.IsVisible) _HideButtonsForAWhile();
     }
 
-    /// <summary>Shows what the platform offers. A way that leads nowhere on this computer has no button; the guest's is there if no other is.</summary>
+    /// <summary>
+    /// Shows what the platform offers. A way that leads nowhere on this computer has no button; the guest's is there if no other is.
+    /// </summary>
     void _ShowButtons()
     {
         Button[] offered = __Config.platform switch
@@ -129,7 +131,11 @@ public sealed partial class LoginWindowCtrl : ClosableWindowCtrl<LoginWindowOpti
             "web" => [_googleLoginButton, _facebookLoginButton],
             _ => [_googleLoginButton, _facebookLoginButton, _deviceLoginButton],
         };
-        foreach (var way in _ways) way.Button.IsVisible = offered.Contains(way.Button) && way.Handler is not ProviderLoginHandler { IsAvailable: false };
+        foreach (var way in _ways)
+        {
+            var leadsNowhere = way.Handler is ProviderLoginHandler { IsAvailable: false };
+            way.Button.IsVisible = offered.Contains(way.Button) && !leadsNowhere;
+        }
         _providers.IsVisible = _providers.Children.Any(button => button.IsVisible);
         if (!_providers.IsVisible) _deviceLoginButton.IsVisible = true;
     }

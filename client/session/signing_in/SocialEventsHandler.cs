@@ -17,7 +17,9 @@ public sealed class SocialEventsHandler
     static ISocialService? _Service => PlatformServices.Social is { IsSignedIn: true } service ? service : null;
 
     /// <summary>"gc", "gpg", or else nothing is reported.</summary>
-    static string? _AuthType => Login.instance.loginHandler is GCLoginHandler or GPGLoginHandler ? Login.instance.loginHandler.GetAuthType() : null;
+    static string? _AuthType => Login.instance.loginHandler is { } handler and (GCLoginHandler or GPGLoginHandler)
+        ? handler.GetAuthType()
+        : null;
 
     /// <summary>Once a run, what the player has earned elsewhere is reported.</summary>
     public void UpdateAchievementProgress()
@@ -27,7 +29,8 @@ public sealed class SocialEventsHandler
         if (_AuthType is null) return;
         service.LoadAchievements(known =>
         {
-            foreach (var id in User.instance.achievements.list.Select(_IdOf).OfType<string>().Where(id => !known.GetValueOrDefault(id))) _ReportAchievementProgress(id);
+            var earned = User.instance.achievements.list.Select(_IdOf).OfType<string>();
+            foreach (var id in earned.Where(id => !known.GetValueOrDefault(id))) _ReportAchievementProgress(id);
         });
     }
 
@@ -40,7 +43,8 @@ public sealed class SocialEventsHandler
             _ReportIfHigher("hpc", stats, ref _handsPlayed);
             _ReportIfHigher("bw", stats, ref _biggestWin);
         }
-        foreach (var id in (json["_lna"] as JsonArray ?? []).Select(item => _IdOf(item?.ToString() ?? "")).OfType<string>()) _ReportAchievementProgress(id);
+        var earned = (json["_lna"] as JsonArray ?? []).Select(item => _IdOf(item?.ToString() ?? ""));
+        foreach (var id in earned.OfType<string>()) _ReportAchievementProgress(id);
     }
 
     static void _ReportIfHigher(string property, JsonObject stats, ref long last)
@@ -53,12 +57,18 @@ public sealed class SocialEventsHandler
     static void _ReportLeaderBoardScore(string property, long score)
     {
         var board = _AuthType == "gc" ? property : Util.GetStr(Items.instance.GetGroupItem("DB_USER", property)?.data, ["C", "gpgid"]);
-        if (!string.IsNullOrEmpty(board)) _Service?.ReportScore(board, score, isDone => Util.Log(isDone ? "Reported score successfully" : "Failed to report score"));
+        if (string.IsNullOrEmpty(board)) return;
+        _Service?.ReportScore(board, score, isDone => Util.Log(isDone ? "Reported score successfully" : "Failed to report score"));
     }
 
     /// <summary>What the service calls an achievement of the game.</summary>
-    static string? _IdOf(string item) => _AuthType == "gc" ? item
-        : int.TryParse(item, out var id) && Util.GetStr(Items.instance.GetItem(id)?.data, ["C", "gpgid"]) is { Length: > 0 } known ? known : null;
+    static string? _IdOf(string item)
+    {
+        if (_AuthType == "gc") return item;
+        if (!int.TryParse(item, out var id)) return null;
+        return Util.GetStr(Items.instance.GetItem(id)?.data, ["C", "gpgid"]) is { Length: > 0 } known ? known : null;
+    }
 
-    static void _ReportAchievementProgress(string id) => _Service?.ReportProgress(id, 100, isDone => Util.Log(isDone ? "Progress Success" : "Progress Fail"));
+    static void _ReportAchievementProgress(string id) =>
+        _Service?.ReportProgress(id, 100, isDone => Util.Log(isDone ? "Progress Success" : "Progress Fail"));
 }

@@ -7,7 +7,8 @@ namespace Quillmoor.Session.SigningIn;
 /// Plays the accounts of phones and of the web on a developer's computer: whoever the setting signInAs names is signed in. The
 /// local server believes them where the setting signInStandIns is "1".
 /// </summary>
-public sealed class TrialAccounts(string name) : IFacebookService, IPlayGamesService, IGoogleSignInService, IAppleSignInService, ISocialService
+public sealed class TrialAccounts(string name)
+    : IFacebookService, IPlayGamesService, IGoogleSignInService, IAppleSignInService, ISocialService
 {
     readonly Dictionary<string, double> _progress = [];
 
@@ -58,7 +59,8 @@ public sealed class TrialAccounts(string name) : IFacebookService, IPlayGamesSer
 
     public void LogOut() => IsLoggedIn = false;
 
-    public void ShareLink(string url, string title, string description, string? picture, Action<ServiceAnswer?> callback) => callback(new("{}", Token: "post"));
+    public void ShareLink(string url, string title, string description, string? picture, Action<ServiceAnswer?> callback) =>
+        callback(new("{}", Token: "post"));
 
     public void SignIn(bool isSilent, Action<bool> callback)
     {
@@ -96,5 +98,6 @@ public sealed class TrialAccounts(string name) : IFacebookService, IPlayGamesSer
         callback(true);
     }
 
-    public void LoadAchievements(Action<IReadOnlyDictionary<string, bool>> callback) => callback(_progress.ToDictionary(entry => entry.Key, entry => entry.Value >= 100));
+    public void LoadAchievements(Action<IReadOnlyDictionary<string, bool>> callback) =>
+        callback(_progress.ToDictionary(entry => entry.Key, entry => entry.Value >= 100));
 }
