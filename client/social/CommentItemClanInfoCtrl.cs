@@ -17,18 +17,16 @@ public sealed class CommentItemClanInfoCtrl : EventItemExtraBaseCtrl<CommentItem
     [Part] readonly TextBlock _joinInfo = null!;
     [Part] readonly Button _buttonJoin = null!;
 
-    ClanBase? _clan;
-
     public void OnClickJoinClanButton()
     {
-        if (_clan is { } clan) ClanProfilePanelCtrl.SendClanJoinRequest(clan, fromClanProfile: false);
+        if (Options?.clan is { } clan) ClanProfilePanelCtrl.SendClanJoinRequest(clan, fromClanProfile: false);
     }
 
     protected override void OnCreated() => _buttonJoin.Click += (_, _) => OnClickJoinClanButton();
 
     protected override void _SetOptions(CommentItemClanInfoOptions options)
     {
-        if ((_clan = options.clan) is not { } clan) return;
+        if (options.clan is not { } clan) return;
         _clanProfileButton.SetClan(clan);
         _Show();
         Follow(clan.Changed, _Show);
@@ -37,12 +35,13 @@ public sealed class CommentItemClanInfoCtrl : EventItemExtraBaseCtrl<CommentItem
 
     void _Show()
     {
-        var (info, isGone) = (_clan!.info, _clan.info.isDisbanded);
+        var clan = Options!.clan!;
+        var (info, isGone) = (clan.info, clan.info.isDisbanded);
         RichText.Show(_name, RichText.Escape(info.nameWithFlag));
-        _memberInfo.Text = isGone ? Term("clubs/disbanded_upper") : $"{Term("clubs/members_text")} {_clan.stats.memberCount:N0}";
+        _memberInfo.Text = isGone ? Term("clubs/disbanded_upper") : $"{Term("clubs/members_text")} {clan.stats.memberCount:N0}";
         _joinInfo.Text = $"{Term("common/created_text")} {Util.TimeAgo(info.timeCreated)}";
-        _buttonJoin.IsVisible = !isGone && User.instance.info.clanId != _clan.clanId;
-        _buttonJoin.IsEnabled = !_clan.isAsked;
-        _buttonJoin.Content = ClanProfilePanelCtrl.JoinTextOf(_clan);
+        _buttonJoin.IsVisible = !isGone && User.instance.info.clanId != clan.clanId;
+        _buttonJoin.IsEnabled = !clan.isAsked;
+        _buttonJoin.Content = ClanProfilePanelCtrl.JoinTextOf(clan);
     }
 }

@@ -44,14 +44,22 @@ partial class CommentItemCtrl
         _toggleFeedActionListButton.Click += (_, _) => OnClickToggleFeedActionList();
         _bubble.Tapped += (_, tap) =>
         {
-            // beside the play button of a voice message, which has no words to press
-            if (!_toggleFeedActionListButton.IsVisible && (tap.Source as Visual)?.FindAncestorOfType<Button>(includeSelf: true) is null) OnClickToggleFeedActionList();
+            if (_toggleFeedActionListButton.IsVisible) return;
+
+            // a voice message has no words to press, but a play button of its own
+            var isOnButton = (tap.Source as Visual)?.FindAncestorOfType<Button>(includeSelf: true) is not null;
+            if (!isOnButton) OnClickToggleFeedActionList();
         };
         _viewButton.Click += (_, _) => List?.Open(Entry!);
         _deleteButton.Click += (_, _) => Run(() => _Ask("confirm/delete_confirm", null, "common/delete_text", isLoss: true, _Delete));
-        _reportButton.Click += (_, _) => Run(() => _Ask("confirm/report_feed", "confirm/report_feed_confirm", "common/report_text", isLoss: false, _Report));
-        _blockButton.Click += (_, _) => Run(() => _Ask("confirm/block_user",
-            _place.FeedType == FeedTypes.ClanComments ? "confirm/block_writing_club_wall" : "confirm/block_writing_profile_wall", "common/block_user", isLoss: true, _Block));
+        _reportButton.Click += (_, _) => Run(() =>
+            _Ask("confirm/report_feed", "confirm/report_feed_confirm", "common/report_text", isLoss: false, _Report));
+        _blockButton.Click += (_, _) => Run(() =>
+        {
+            var isOfClub = _place.FeedType == FeedTypes.ClanComments;
+            var message = isOfClub ? "confirm/block_writing_club_wall" : "confirm/block_writing_profile_wall";
+            return _Ask("confirm/block_user", message, "common/block_user", isLoss: true, _Block);
+        });
         _pinButton.Click += (_, _) => Run(() => _Pin(true));
         _unPinButton.Click += (_, _) => Run(() => _Pin(false));
         _useCodeButton.Click += (_, _) => Run(_UseCode);
@@ -60,15 +68,15 @@ partial class CommentItemCtrl
     void _ShowActions(CommentActions actions)
     {
         _actions = actions;
-        foreach (var (button, action) in new[]
-        {
-            (_pinButton, CommentActions.Pin), (_unPinButton, CommentActions.Unpin), (_deleteButton, CommentActions.Delete), (_blockButton, CommentActions.Block),
-            (_reportButton, CommentActions.Report), (_viewButton, CommentActions.View), (_useCodeButton, CommentActions.AddBuddy | CommentActions.VisitClub),
-        })
-        {
-            button.IsVisible = (actions & action) != 0;
-        }
-        _useCodeButton.Content = Term(actions.HasFlag(CommentActions.AddBuddy) ? "profile_panel/add_buddy_text" : "profile_panel/visit_club_text");
+        _pinButton.IsVisible = actions.HasFlag(CommentActions.Pin);
+        _unPinButton.IsVisible = actions.HasFlag(CommentActions.Unpin);
+        _deleteButton.IsVisible = actions.HasFlag(CommentActions.Delete);
+        _blockButton.IsVisible = actions.HasFlag(CommentActions.Block);
+        _reportButton.IsVisible = actions.HasFlag(CommentActions.Report);
+        _viewButton.IsVisible = actions.HasFlag(CommentActions.View);
+        _useCodeButton.IsVisible = (actions & (CommentActions.AddBuddy | CommentActions.VisitClub)) != 0;
+        var isBuddyCode = actions.HasFlag(CommentActions.AddBuddy);
+        _useCodeButton.Content = Term(isBuddyCode ? "profile_panel/add_buddy_text" : "profile_panel/visit_club_text");
         if (actions == CommentActions.None) HideToggleFeedActionList();
     }
 
@@ -76,7 +84,8 @@ partial class CommentItemCtrl
     {
         var asked = Entry;
         var name = ("0", RichText.Escape(Author?.info.name));
-        if (await this.Confirm(Term(title, name), message is null ? "" : Term(message, name), Term(button), isLoss) && Entry == asked) await action();
+        var isWanted = await this.Confirm(Term(title, name), message is null ? "" : Term(message, name), Term(button), isLoss);
+        if (isWanted && Entry == asked) await action();
     }
 
     async Task _Delete()
@@ -108,15 +117,15 @@ partial class CommentItemCtrl
     async Task _Pin(bool isPinned)
     {
         var (entry, list) = (Entry!, List);
-        if ((await this.Call("feed/make_sticky", new(Named) { ["sticky"] = isPinned ? "1" : "0" })).IsDone) list?.MakeSticky(entry, isPinned);
+        var reply = await this.Call("feed/make_sticky", new(Named) { ["sticky"] = isPinned ? "1" : "0" });
+        if (reply.IsDone) list?.MakeSticky(entry, isPinned);
         else _Alert("alert/unable_to_pin_msg");
     }
 
     Task _Block()
     {
         var entry = Entry!;
-        var list = _place.FeedType == FeedTypes.ClanComments ? ClanStore.instance.GetOrAddClan(_place.FeedId).blocked : User.instance.blocked;
-        list.BlockUser(entry.Author, (isDone, _) =>
+        User.FeedBlockList.Of(_place.FeedType, _place.FeedId).BlockUser(entry.Author, (isDone, _) =>
         {
             if (!isDone) UIController.Flier(Term("flier/user_not_blocked"));
             if (!isDone || IsDestroyed || Entry != entry) return;
@@ -129,18 +138,25 @@ partial class CommentItemCtrl
 
     async Task _UseCode()
     {
-        if (_actions.HasFlag(CommentActions.VisitClub))
+        if (_actions.HasFlag(CommentActions.VisitClub)) await _VisitClub();
+        else _AddBuddy();
+    }
+
+    async Task _VisitClub()
+    {
+        var asked = Entry;
+        var reply = await this.Call("clans/get_by_clan_code", new() { ["clcd"] = $"{Util.GetClanCodeFromMessage(_text)}" });
+        if (reply.IsDone && JsonFields.ToText(reply.json!["clid"]) is { } clan)
         {
-            var asked = Entry;
-            if (await this.Call("clans/get_by_clan_code", new() { ["clcd"] = $"{Util.GetClanCodeFromMessage(_text)}" }) is { IsDone: true } reply && JsonFields.ToText(reply.json!["clid"]) is { } clan)
-            {
-                UIController.ShowClanWindowSingle(clan, "clan_" + clan);
-                return;
-            }
-            UIController.Flier(Term("flier/clubs_not_available"));
-            if (Entry == asked) _ShowActions(_actions & ~CommentActions.VisitClub);
+            UIController.ShowClanWindowSingle(clan, "clan_" + clan);
             return;
         }
+        UIController.Flier(Term("flier/clubs_not_available"));
+        if (Entry == asked) _ShowActions(_actions & ~CommentActions.VisitClub);
+    }
+
+    void _AddBuddy()
+    {
         var entry = Entry!;
         BuddyList.RecruitMobCode($"{Util.GetMobCodeFromMessage(_text)}", reply =>
         {

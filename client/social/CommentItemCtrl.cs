@@ -27,15 +27,20 @@ public sealed partial class CommentItemCtrl : DataListItemCtrl<FeedEntry>, IFeed
 
     UserBase? Author => UserStore.instance.GetUser(Entry?.Author);
 
-    /// <summary>What somebody wrote, as the player may read it: ready lines in his language, and no signs that turn the letters around them.</summary>
+    FeedListWidgetOptions? ListOptions => GetOptions()?.extraParams as FeedListWidgetOptions;
+
+    /// <summary>
+    /// What somebody wrote, as the player may read it: ready lines in his language, and no signs that turn the letters around them.
+    /// </summary>
     /// <param name="message">As it was sent.</param>
     /// <param name="longest">So many letters are shown.</param>
     /// <param name="readyLine">The set and number of a ready line, or "".</param>
     public static string ReadableText(string message, int longest = LongestText, string readyLine = "")
     {
-        var text = ReadyLines.Translate(Util.DecodeEncodedNonAsciiCharacters(message) ?? "", readyLine);
-        text = string.Concat(text.EnumerateRunes().Where(rune => rune.Value is not (>= 0x202A and <= 0x202E or >= 0x2066 and <= 0x2069 or 0xFFFD or 0x200E or 0x200F)));
-        return Util.ShortString(Util.FilterLanguage(text.Trim()), longest)!.Trim();
+        var written = ReadyLines.Translate(Util.DecodeEncodedNonAsciiCharacters(message) ?? "", readyLine);
+        var letters = written.EnumerateRunes().Where(letter =>
+            letter.Value is not (>= 0x202A and <= 0x202E or >= 0x2066 and <= 0x2069 or 0xFFFD or 0x200E or 0x200F));
+        return Util.ShortString(Util.FilterLanguage(string.Concat(letters).Trim()), longest)!.Trim();
     }
 
     public void ShowTime() => _time.Text = Util.TimeAgo(Entry!.Time);
@@ -45,17 +50,19 @@ public sealed partial class CommentItemCtrl : DataListItemCtrl<FeedEntry>, IFeed
     protected override void _SetOptions(FeedEntry entry)
     {
         Entry = entry;
-        var options = GetOptions()?.extraParams as FeedListWidgetOptions;
-        _place = CommentPlace.Of(options?.feedType ?? "", options?.feedID ?? "");
+        _place = CommentPlace.Of(ListOptions?.feedType ?? "", ListOptions?.feedID ?? "");
         _text = ReadableText(entry.Message, readyLine: entry.ReadyLine);
-        var state = CommentRules.Of(entry, _text, _place, Author?.info.deleted == true, User.instance.blocked.IsUserBlocked(entry.Author), entry.AuthorsCode > 0 ? entry.AuthorsCode : Author?.info.mobCode ?? 0);
+        var isBlocked = User.instance.blocked.IsUserBlocked(entry.Author);
+        var authorsCode = entry.AuthorsCode > 0 ? entry.AuthorsCode : Author?.info.mobCode ?? 0;
+        var state = CommentRules.Of(entry, _text, _place, Author?.info.deleted == true, isBlocked, authorsCode);
+        var isVeiled = state.Veil != CommentVeil.None;
         IsVisible = state.IsShown;
         _ShowAuthor(entry);
-        _ShowText(_VeilText(state.Veil) ?? _text, isVeiled: state.Veil != CommentVeil.None);
+        _ShowText(_VeilText(state.Veil) ?? _text, isVeiled);
         HideToggleFeedActionList();
         _ShowActions(state.Actions);
-        _ShowVoice(state.Veil == CommentVeil.None ? entry : null);
-        _ShowClan(_place.FeedId == _place.ClubHangout && state.Veil == CommentVeil.None ? ClanStore.instance.GetClan(entry.ClanId) : null);
+        _ShowVoice(isVeiled ? null : entry);
+        _ShowClan(!isVeiled && _place.FeedId == _place.ClubHangout ? ClanStore.instance.GetClan(entry.ClanId) : null);
     }
 
     /// <summary>A voice message stands in place of the words.</summary>
@@ -66,8 +73,12 @@ public sealed partial class CommentItemCtrl : DataListItemCtrl<FeedEntry>, IFeed
         if (_voiceMessageContainer is null) return;
         _voiceMessageContainer.IsVisible = isVoice;
         if (!isVoice) return;
-        var voice = _voiceMessageContainer.Children.OfType<CommentItemVoiceCtrl>().FirstOrDefault() ?? Util.CreateInstance(R.data.feed.CommentItemVoice, _voiceMessageContainer);
-        voice.SetOptions(new CommentItemVoiceOptions(entry!.VoiceId, entry.VoiceSeconds, _place.FeedType) { isGlobalVoiceChat = _place.IsClanFeed || _IsAtTable });
+        var voice = _voiceMessageContainer.Children.OfType<CommentItemVoiceCtrl>().FirstOrDefault()
+            ?? Util.CreateInstance(R.data.feed.CommentItemVoice, _voiceMessageContainer);
+        voice.SetOptions(new CommentItemVoiceOptions(entry!.VoiceId, entry.VoiceSeconds, _place.FeedType)
+        {
+            isGlobalVoiceChat = _place.IsClanFeed || _IsAtTable,
+        });
     }
 
     /// <summary>The club to which a post of the hangout invites.</summary>
@@ -76,7 +87,9 @@ public sealed partial class CommentItemCtrl : DataListItemCtrl<FeedEntry>, IFeed
         if (_extraComponentsContainer is null) return;
         Util.DestroyChildren(_extraComponentsContainer);
         _extraComponentsContainer.IsVisible = clan is not null;
-        if (clan is not null) Util.CreateInstance(R.data.feed.CommentItemClanInfo, _extraComponentsContainer).SetOptions(new CommentItemClanInfoOptions { clan = clan });
+        if (clan is null) return;
+        Util.CreateInstance(R.data.feed.CommentItemClanInfo, _extraComponentsContainer)
+            .SetOptions(new CommentItemClanInfoOptions { clan = clan });
     }
 
     static string? _VeilText(CommentVeil veil) => veil switch
@@ -95,9 +108,10 @@ public sealed partial class CommentItemCtrl : DataListItemCtrl<FeedEntry>, IFeed
         var isOwn = entry.Author == _place.Viewer;
         Classes.Set("own", isOwn);
         _bubble.Classes.Set("own", isOwn);
-        _profileButton.IsVisible = _name.IsVisible = !isOwn && !(Author is null && entry.Author == _place.FeedId); // what the game itself says has nobody beside it
+        var isFromGame = Author is null && entry.Author == _place.FeedId; // which has nobody to show
+        _profileButton.IsVisible = _name.IsVisible = !isOwn && !isFromGame;
         _profileButton.SetUser(Author);
-        _profileButton.ConfirmProfileVisit = (GetOptions()?.extraParams as FeedListWidgetOptions)?.hideParentWindowOnProfileClick == true;
+        _profileButton.ConfirmProfileVisit = ListOptions?.hideParentWindowOnProfileClick == true;
         RichText.Show(_name, RichText.Escape(Author?.info.nameWithFlag ?? Term("common/unknown")));
         ShowTime();
         _time.IsVisible = !entry.IsPinned;

@@ -76,7 +76,8 @@ public sealed class CommentItemVoiceCtrl : BaseComponent<CommentItemVoiceOptions
         _playButton.IsEnabled = false;
         var (clip, error) = await Voices.GetAudioClip(options.voiceID, share =>
         {
-            if (Options == options) _downloadingText.Text = Term("room/voice_chat_rec_downloading", ("formattedProgress", $"{share * 90:F1}"));
+            if (Options != options) return;
+            _downloadingText.Text = Term("room/voice_chat_rec_downloading", ("formattedProgress", $"{share * 90:F1}"));
         });
         if (IsDestroyed || Options != options) return; // the row shows another message now
         if (Voices.IsDownloadingClipVid == options.voiceID) Voices.IsDownloadingClipVid = null;
@@ -105,10 +106,15 @@ public sealed class CommentItemVoiceCtrl : BaseComponent<CommentItemVoiceOptions
     void _Refresh()
     {
         if (Options is not { } options) return;
-        var isQueued = Voices.IsSameVoiceQueued(options.voiceID) || PokerRoomCtrl.instance?.GetVoiceChatQueueMap().Any(entry => entry.VoiceId == options.voiceID) == true;
+        var isQueued = Voices.IsSameVoiceQueued(options.voiceID)
+            || PokerRoomCtrl.instance?.GetVoiceChatQueueMap().Any(entry => entry.VoiceId == options.voiceID) == true;
         var isAtTable = IsHeard && Sounds.IsVoiceChatPlayingInRoom;
         _playButton.IsEnabled = !isQueued && !isAtTable;
-        _playIcon.Data = Icon.Draw(isQueued ? MaterialIconKind.TimerSandEmpty : isAtTable ? MaterialIconKind.VolumeHigh : IsHeard ? MaterialIconKind.Pause : MaterialIconKind.Play);
+        _playIcon.Data = Icon.Draw(
+            isQueued ? MaterialIconKind.TimerSandEmpty
+            : isAtTable ? MaterialIconKind.VolumeHigh
+            : IsHeard ? MaterialIconKind.Pause
+            : MaterialIconKind.Play);
         if (!IsHeard) _ShowTime(options, 0);
         else if (_shownByStep != options.voiceID) Run(() => _FollowPlayback(options));
     }

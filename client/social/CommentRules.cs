@@ -73,17 +73,21 @@ public static class CommentRules
     /// <param name="isAuthorGone">The author has deleted his account.</param>
     /// <param name="isAuthorBlocked">The viewer has blocked him.</param>
     /// <param name="authorsCode">The code by which others find the author.</param>
-    public static CommentState Of(FeedEntry entry, string text, CommentPlace place, bool isAuthorGone = false, bool isAuthorBlocked = false, long authorsCode = 0)
+    public static CommentState Of(FeedEntry entry, string text, CommentPlace place,
+        bool isAuthorGone = false, bool isAuthorBlocked = false, long authorsCode = 0)
     {
         var isOwn = entry.Author == place.Viewer;
         if (entry.IsForAuthorOnly && !isOwn) return default;
         var veil = isAuthorGone ? CommentVeil.AuthorGone : isAuthorBlocked ? CommentVeil.AuthorBlocked : CommentVeil.None;
-        var (buddyCode, clubCode) = veil == CommentVeil.None ? (Util.GetMobCodeFromMessage(text), Util.GetClanCodeFromMessage(text)) : (-1, -1);
+        var (buddyCode, clubCode) = veil == CommentVeil.None
+            ? (Util.GetMobCodeFromMessage(text), Util.GetClanCodeFromMessage(text))
+            : (-1, -1);
         var actions = CommentActions.None;
         if (_CanReport(place, isOwn)) actions |= CommentActions.Report;
         if (place.IsOwnWall && buddyCode < 0 && clubCode < 0) actions |= CommentActions.Pin;
         if (isOwn || place.IsOwnWall || place.IsInClan && place.IsClanAdmin) actions |= CommentActions.Delete;
-        if (place.IsOwnWall && buddyCode >= 0 && buddyCode != place.ViewersCode && buddyCode == authorsCode) actions |= CommentActions.AddBuddy;
+        var isAuthorsCode = buddyCode >= 0 && buddyCode != place.ViewersCode && buddyCode == authorsCode;
+        if (place.IsOwnWall && isAuthorsCode) actions |= CommentActions.AddBuddy;
         else if (place.IsOwnWall && clubCode >= 0) actions |= CommentActions.VisitClub;
         if (entry.Reporters is { } reporters) (veil, actions) = _Reported(reporters, place, veil, actions);
         if (entry.IsOpened && actions.HasFlag(CommentActions.View))
@@ -99,11 +103,16 @@ public static class CommentRules
         return new(true, veil, isAuthorGone ? actions & ForGone : actions);
     }
 
-    static bool _CanReport(CommentPlace place, bool isOwn) =>
-        !isOwn && (!place.IsWall || place.FeedId != place.DevWall && (place.IsOpenWall || place.IsOwnWall)) && (!place.IsClanFeed || place.IsInClan);
+    static bool _CanReport(CommentPlace place, bool isOwn)
+    {
+        if (isOwn) return false;
+        if (place.IsWall) return place.FeedId != place.DevWall && (place.IsOpenWall || place.IsOwnWall);
+        return !place.IsClanFeed || place.IsInClan;
+    }
 
     /// <summary>The later rule covers the earlier one.</summary>
-    static (CommentVeil, CommentActions) _Reported(IReadOnlyList<string> reporters, CommentPlace place, CommentVeil veil, CommentActions actions)
+    static (CommentVeil, CommentActions) _Reported(
+        IReadOnlyList<string> reporters, CommentPlace place, CommentVeil veil, CommentActions actions)
     {
         if (place.IsWall && !place.IsOpenWall && !place.IsOwnWall) veil = CommentVeil.ReportedHere;
         if (place.IsClanFeed && !place.IsInClan) veil = CommentVeil.ReportedByClub;

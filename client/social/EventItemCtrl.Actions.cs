@@ -37,7 +37,9 @@ partial class EventItemCtrl
             case "replay" or "sitngorw": _Replay(); break;
             case "game_stats": UIController.ShowPokerRoomStats(Fact("rpid"), -1, ""); break;
             case "replay_or_visit": Run(_ReplayOrVisit); break;
-            case "rminv" when Fact("rmid") is { } room && PokerRoomCtrl.instance?.room?.roomId == room: UIController.Flier(Term("flier/already_on_same_table")); break;
+            case "rminv" when Fact("rmid") is { } room && PokerRoomCtrl.instance?.room?.roomId == room:
+                UIController.Flier(Term("flier/already_on_same_table"));
+                break;
             case "rminv": _Visit(-1); break;
             case "pvtrminv":
                 CloseMetroWindow();
@@ -58,7 +60,8 @@ partial class EventItemCtrl
     async Task _ReplayOrVisit()
     {
         var (entry, table) = (_entry, JsonFields.ToLong(_entry?.Facts?["tbid"]) ?? -1);
-        var answer = await this.Choose(Term("common/confirm"), "", [Term("common/cancel"), Term("confirm/replay_game"), Term("confirm/visit_table")]);
+        string[] answers = [Term("common/cancel"), Term("confirm/replay_game"), Term("confirm/visit_table")];
+        var answer = await this.Choose(Term("common/confirm"), "", answers);
         if (_entry != entry) return; // the row shows something else by now
         if (answer == 1) _Replay();
         if (answer == 2) _Visit((int)table);

@@ -22,7 +22,7 @@ public sealed partial class EventItemCtrl : DataListItemCtrl<FeedEntry>, IFeedRo
 
     protected override void OnCreated()
     {
-        if (_buttonPlay is not null) _buttonPlay.Click += (_, _) => OnClickActionButton();
+        _buttonPlay?.Click += (_, _) => OnClickActionButton();
     }
 
     protected override void _SetOptions(FeedEntry entry)
@@ -62,7 +62,15 @@ public sealed partial class EventItemCtrl : DataListItemCtrl<FeedEntry>, IFeedRo
     {
         if (_extra is null) return;
         Util.DestroyChildren(_extra);
-        if (happened.HasHands && _entry!.Facts is { } hands) Util.CreateInstance(R.data.feed.ReplayItemHandList, _extra).SetOptions(new Table.Replays.ReplayItemHandListOptions { handInfoList = hands });
-        if (happened.Avatars is var (old, current)) Util.CreateInstance(R.data.feed.EventItemExtra_AvatarUpdate, _extra).SetOptions(new EventItemExtra_AvatarUpdateOptions { oldAvatarUrl = old, currentAvatarUrl = current });
+        if (happened.HasHands && _entry!.Facts is { } hands)
+        {
+            Util.CreateInstance(R.data.feed.ReplayItemHandList, _extra)
+                .SetOptions(new Table.Replays.ReplayItemHandListOptions { handInfoList = hands });
+        }
+        if (happened.Avatars is var (old, current))
+        {
+            Util.CreateInstance(R.data.feed.EventItemExtra_AvatarUpdate, _extra)
+                .SetOptions(new EventItemExtra_AvatarUpdateOptions { oldAvatarUrl = old, currentAvatarUrl = current });
+        }
     }
 }

@@ -14,15 +14,21 @@ public sealed class FacebookPostItemCtrl : DataListItemCtrl<FeedEntry>, IFeedRow
     JsonObject _post = [];
 
     /// <summary>The words of a post with plain line breaks.</summary>
-    public static string ReadMessage(string? message) => (Util.DecodeEncodedNonAsciiCharacters(message ?? "") ?? "").Replace(@"\r", "").Replace("\r", "");
+    public static string ReadMessage(string? message) =>
+        (Util.DecodeEncodedNonAsciiCharacters(message ?? "") ?? "").Replace(@"\r", "").Replace("\r", "");
 
-    public void ShowTime() => _time.Text = DateTimeOffset.TryParse(_post.Text("created_time", ""), CultureInfo.InvariantCulture, DateTimeStyles.AssumeUniversal, out var time)
-        ? Util.TimeAgo(Util.GetTimeElapsed(time.UtcDateTime)) : "";
+    public void ShowTime()
+    {
+        var created = _post.Text("created_time", "");
+        var isKnown = DateTimeOffset.TryParse(created, CultureInfo.InvariantCulture, DateTimeStyles.AssumeUniversal, out var time);
+        _time.Text = isKnown ? Util.TimeAgo(Util.GetTimeElapsed(time.UtcDateTime)) : "";
+    }
 
     /// <summary>Only pages of the web are opened: what a post names could be anything.</summary>
     public void OnClickImage()
     {
-        if (Uri.TryCreate(_post.Text("permalink_url", ""), UriKind.Absolute, out var address) && address.Scheme is "http" or "https") Util.OpenURLConfirm(address.AbsoluteUri, "Facebook Post");
+        if (!Uri.TryCreate(_post.Text("permalink_url", ""), UriKind.Absolute, out var address)) return;
+        if (address.Scheme is "http" or "https") Util.OpenURLConfirm(address.AbsoluteUri, "Facebook Post");
     }
 
     protected override void OnCreated()

@@ -13,10 +13,13 @@ public sealed class Feed
 
     public bool HasRewardsToCollect => _entries.Exists(entry => !entry.IsCollected);
 
-    /// <summary>Takes what the server has, oldest first. What came live while it was on its way isn't lost, and what hasn't changed keeps its row.</summary>
+    /// <summary>
+    /// Takes what the server has, oldest first. What came live while it was on its way isn't lost, and what hasn't changed keeps its row.
+    /// </summary>
     public void Load(JsonArray oldestFirst, bool pinnedFirst)
     {
-        _entries = [.. oldestFirst.Select(FeedEntry.Read).OfType<FeedEntry>().Reverse().DistinctBy(entry => entry.Key).Select(entry => Find(entry.Key) is { } known && known.IsSameAs(entry) ? known : entry)];
+        var newestFirst = oldestFirst.Select(FeedEntry.Read).OfType<FeedEntry>().Reverse().DistinctBy(entry => entry.Key);
+        _entries = [.. newestFirst.Select(entry => Find(entry.Key) is { } known && known.IsSameAs(entry) ? known : entry)];
         IsLoaded = true;
         if (pinnedFirst) _GroupPinned();
         foreach (var entry in _early) Add(entry);

@@ -22,7 +22,7 @@ public sealed class FeedCollectItemCtrl : DataListItemCtrl<FeedEntry>, IFeedRow
     public void ShowTime()
     {
         var time = Util.TimeAgo(_entry!.Time);
-        if (_time is not null) _time.Text = time;
+        _time?.Text = time;
         _player?.ShowNote(time);
     }
 
@@ -35,7 +35,7 @@ public sealed class FeedCollectItemCtrl : DataListItemCtrl<FeedEntry>, IFeedRow
         _entry = entry;
         var reward = FeedReward.Of(entry);
         if (_info is not null) RichText.Show(_info, reward.Text);
-        if (_icon is not null) _icon.Source = R.data.spriteCollection_Icons.GetSprite(reward.Icon);
+        _icon?.Source = R.data.spriteCollection_Icons.GetSprite(reward.Icon);
         _player?.Show(entry.Author, _ => Util.TimeAgo(entry.Time));
         _gain?.Show(entry.Facts?["dbup"] as JsonObject);
         _ShowBadge(Items.instance.GetItem(entry.Facts?.Int("iid", 0) ?? 0));
@@ -47,24 +47,22 @@ public sealed class FeedCollectItemCtrl : DataListItemCtrl<FeedEntry>, IFeedRow
 
     void _ShowBadge(Items.ItemConf? badge)
     {
-        if (_badgeName is not null) _badgeName.Text = badge is null ? "" : LocalizationHandler.GetLocaleDynaConf(badge, "n");
-        if (_medal is not null && badge is not null) (_medal.Symbol, _medal.Step) = BadgeFamily.MedalOf(badge);
-        if (_medal is not null) Badge.SetText(_claimButton, User.instance.stats.questRewardsCount is > 1 and var waiting ? $"{waiting}" : null); // they come one after the other
+        _badgeName?.Text = badge is null ? "" : LocalizationHandler.GetLocaleDynaConf(badge, "n");
+        if (_medal is null) return;
+        if (badge is not null) (_medal.Symbol, _medal.Step) = BadgeFamily.MedalOf(badge);
+        var waiting = User.instance.stats.questRewardsCount; // they come one after the other
+        Badge.SetText(_claimButton, waiting > 1 ? $"{waiting}" : null);
     }
 
     async Task _Claim()
     {
         if (GetOptions()?.extraParams is not FeedListWidgetOptions options) return;
         var (entry, list) = (_entry!, Up<FeedListWidgetCtrl>());
-        var waiting = new JsonObject { ["k"] = entry.Key, ["n"] = entry.Facts?.DeepClone() };
-        switch (entry.EventCode)
+        if (_WindowOf(entry) is { } showWindow)
         {
-            // these have a window of their own
-            case "trnmwlrw" or "trnmdvrw": UIController.ShowTournamentRewardWindow(waiting, noQueue: true, reply => _OnClaimed(list, reply)); return;
-            case "shdw_rw": UIController.ShowShowdownRewardWindow(waiting, noQueue: true, reply => _OnClaimed(list, reply)); return;
-            case "trnmclrw" when User.instance.info.clan?.members.isMember(User.instance.userId) == true: UIController.ShowClubRewardCollectWindow(waiting, noQueue: true, reply => _OnClaimed(list, reply)); return;
-            case "lbrw" when Util.CanShareLink(): UIController.ShowLeaderboardRewardCollectWindow(waiting, noQueue: true, reply => _OnClaimed(list, reply)); return;
-            case "ach" when Util.CanShareLink(): UIController.ShowAchievementRewardCollectWindow(waiting, noQueue: true, reply => _OnClaimed(list, reply)); return;
+            var waiting = new JsonObject { ["k"] = entry.Key, ["n"] = entry.Facts?.DeepClone() };
+            showWindow(waiting, true, reply => _OnClaimed(list, reply));
+            return;
         }
         _claimButton.IsEnabled = false;
         var reply = await this.Call("feed/collect_reward", new() { ["type"] = options.feedType, ["k"] = entry.Key });
@@ -81,6 +79,18 @@ public sealed class FeedCollectItemCtrl : DataListItemCtrl<FeedEntry>, IFeedRow
             list?.Reload(); // perhaps it was taken elsewhere
         }
     }
+
+    /// <summary>Opens the window that some rewards have of their own: for which, whether at once, and who hears of the end.</summary>
+    static Action<JsonObject, bool, Action<IOResponse>>? _WindowOf(FeedEntry entry) => entry.EventCode switch
+    {
+        "trnmwlrw" or "trnmdvrw" => UIController.ShowTournamentRewardWindow,
+        "shdw_rw" => UIController.ShowShowdownRewardWindow,
+        "trnmclrw" when User.instance.info.clan?.members.isMember(User.instance.userId) == true =>
+            UIController.ShowClubRewardCollectWindow,
+        "lbrw" when Util.CanShareLink() => UIController.ShowLeaderboardRewardCollectWindow,
+        "ach" when Util.CanShareLink() => UIController.ShowAchievementRewardCollectWindow,
+        _ => null,
+    };
 
     /// <summary>The list knows which row it is by now.</summary>
     static void _OnClaimed(FeedListWidgetCtrl? list, IOResponse reply)

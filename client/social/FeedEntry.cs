@@ -15,7 +15,9 @@ public sealed record FeedEntry
     /// <summary>What was written, as it was sent: escaped for an address.</summary>
     public string Message { get; init; } = "";
 
-    /// <summary>The set and number of a ready line, such as "THANKS:2", which everybody reads in his own language; "" for free words.</summary>
+    /// <summary>
+    /// The set and number of a ready line, such as "THANKS:2", which everybody reads in his own language; "" for free words.
+    /// </summary>
     public string ReadyLine { get; init; } = "";
 
     /// <summary>What happened. Its key "t" says what kind of event or reward it is.</summary>

@@ -46,58 +46,79 @@ public sealed partial class FeedEvent(FeedEntry entry, string feedType)
 
     string _Rewards => FeedReward.AmountsOf(_facts);
 
-    /// <summary>The ring or trophy that comes with a prize.</summary>
-    string? _Extra => CatalogueFields.ReferredItem((_facts["dbiu"] as JsonObject)?.FirstOrDefault().Key) is { } id && _Item(id) is { Length: > 0 } name ? name : null;
-
     /// <summary>The tournament or showdown that it was.</summary>
-    string _Contest => $"[<b>{_NameOr(_Item(_Number("trnm_iid") ?? _Number("shdw_iid")) is { Length: > 0 } name ? name : _Item(_ShowdownTable))}</b>]";
+    string _Contest
+    {
+        get
+        {
+            var name = _Item(_Number("trnm_iid") ?? _Number("shdw_iid"));
+            if (name == "") name = _Item(_ShowdownTable);
+            return $"[<b>{(name == "" ? Term("common/default_text") : name)}</b>]";
+        }
+    }
 
     /// <summary>The tournament, where one is named.</summary>
     string _Tournament => _Text("trnm_iid") is null ? "" : _Contest;
 
     /// <summary>A showdown without a name of its own is called after its table.</summary>
-    long? _ShowdownTable => _Number("shdw_iid") is { } id ? CatalogueFields.ReferredItem(Items.instance.GetItem((int)id)?.data["C"].Text("lt")) : null;
+    long? _ShowdownTable => _Number("shdw_iid") is { } id
+        ? CatalogueFields.ReferredItem(Items.instance.GetItem((int)id)?.data["C"].Text("lt"))
+        : null;
 
-    Items.PokerTableInfo? _TableInfo => Items.instance.GetItem((int)(_Number("tbid") ?? 0))?.pokerTableInfo;
+    Items.PokerTableInfo? _TableInfo => _ItemIn("tbid")?.pokerTableInfo;
 
     /// <summary>The table's name, and what is played there.</summary>
     string _TableWithMode => $"{_Item(_Number("tbid"))} [{_ModeOf(_TableInfo)}]";
 
     /// <summary>The same, but the plain game isn't named.</summary>
-    string _Table => _TableInfo?.GetGameMode() is PokerLobbyGameTypes.SitNGO or PokerLobbyGameTypes.Showdown ? _TableWithMode : _Item(_Number("tbid"));
+    string _Table => _TableInfo?.GetGameMode() is PokerLobbyGameTypes.SitNGO or PokerLobbyGameTypes.Showdown
+        ? _TableWithMode
+        : _Item(_Number("tbid"));
 
     /// <summary>" in hand 7" of a sit-n-go.</summary>
     string _Round => _Number("sitngo_hc") is { } hand ? $" {Term("common/in_round")} {hand:N0}" : "";
 
     /// <summary>What somebody wrote, as others may read it.</summary>
-    string _Message => RichText.Escape(CommentItemCtrl.ReadableText(_Text("mu") is { Length: > 0 } shaped ? shaped : _Text("m") ?? "", readyLine: _Text("ln") ?? ""));
+    string _Message
+    {
+        get
+        {
+            var written = _Text("mu") is { Length: > 0 } shaped ? shaped : _Text("m") ?? "";
+            return RichText.Escape(CommentItemCtrl.ReadableText(written, readyLine: _Text("ln") ?? ""));
+        }
+    }
 
     static string _Say(string term, params string[] values) =>
         LocalizationHandler.GetLocaleWithParams(term, values.Index().ToDictionary(value => $"{value.Index}", value => (string?)value.Item));
 
     /// <summary>Somebody by his name, the player himself, too.</summary>
-    static string _Name(string? user, int mostLetters = int.MaxValue) =>
-        $"<b>{RichText.Escape(Util.ShortString((user == User.instance.userId ? User.instance : UserStore.instance.GetUser(user))?.info.name, mostLetters) ?? Term("common/unknown"))}</b>";
+    static string _Name(string? user, int mostLetters = int.MaxValue)
+    {
+        var player = user == User.instance.userId ? User.instance : UserStore.instance.GetUser(user);
+        return $"<b>{RichText.Escape(Util.ShortString(player?.info.name, mostLetters) ?? Term("common/unknown"))}</b>";
+    }
 
-    static long? _ToNumber(string? text) => long.TryParse(text, NumberStyles.Integer, CultureInfo.InvariantCulture, out var number) ? number : null;
+    static long? _ToNumber(string? text) =>
+        long.TryParse(text, NumberStyles.Integer, CultureInfo.InvariantCulture, out var number) ? number : null;
 
-    static string _Item(long? id) => id is { } known && Items.instance.GetItem((int)known) is { } item ? LocalizationHandler.GetLocaleDynaConf(item, "n") : "";
+    static string _NameOf(Items.ItemConf? item) => item is null ? "" : LocalizationHandler.GetLocaleDynaConf(item, "n");
 
-    static string _NameOr(string name) => name.Length > 0 ? name : Term("common/default_text");
+    static string _Item(long? id) => id is { } known ? _NameOf(Items.instance.GetItem((int)known)) : "";
 
-    static string _GroupItem(string group, string? name) => Items.instance.GetGroupItem(group, name ?? "") is { } known ? LocalizationHandler.GetLocaleDynaConf(known, "n") : "";
+    static string _GroupItem(string group, string? name) => _NameOf(Items.instance.GetGroupItem(group, name ?? ""));
 
     static string _League(string? number) => _GroupItem("TOURNAMENT_LEAGUES", number);
 
     /// <summary>" (Flush)", or nothing when the hand wasn't shown.</summary>
     static string _Hand(JsonNode? hand) => _Item(JsonFields.ToLong((hand as JsonObject)?["h"])) is { Length: > 0 } name ? $" ({name})" : "";
 
-    bool _IsIn(string type) => feedType == type;
-
     /// <summary>Ids and ranks come as texts and as numbers.</summary>
     string? _Text(string key) => JsonFields.ToText(_facts[key]) ?? JsonFields.ToLong(_facts[key])?.ToString(CultureInfo.InvariantCulture);
 
     long? _Number(string key) => JsonFields.ToLong(_facts[key]);
+
+    /// <summary>The item of the catalogue that it names there.</summary>
+    Items.ItemConf? _ItemIn(string key) => Items.instance.GetItem((int)(_Number(key) ?? 0));
 
     /// <summary>A number as it stands in a line; 0 for none.</summary>
     string _Count(string key) => $"{_Number(key) ?? 0:N0}";
@@ -105,10 +126,12 @@ public sealed partial class FeedEvent(FeedEntry entry, string feedType)
     /// <summary>The same without commas.</summary>
     string _Plain(string key) => _Text(key) ?? "0";
 
-    bool _Is(string key) => _facts[key] is JsonValue value && (value.TryGetValue<bool>(out var isSet) ? isSet : JsonFields.ToLong(value) == 1);
+    bool _Is(string key) => _facts[key] is JsonValue value
+        && (value.TryGetValue<bool>(out var isSet) ? isSet : JsonFields.ToLong(value) == 1);
 
     /// <summary>A sentence for each of what is true, behind the first one.</summary>
-    string _Also(params (string Key, string Term)[] records) => string.Concat(records.Where(record => _Is(record.Key)).Select(record => _Say(record.Term, _Contest)));
+    string _Also(params (string Key, string Term)[] records) =>
+        string.Concat(records.Where(record => _Is(record.Key)).Select(record => _Say(record.Term, _Contest)));
 
     /// <summary>A line that leads to where it has happened.</summary>
     EventLine _Line(string term, string icon, params string[] values) => new(_Say(term, values), icon, Code);
@@ -119,12 +142,13 @@ public sealed partial class FeedEvent(FeedEntry entry, string feedType)
     /// <summary>" at Lantern Row", with what made the points more; for those that were earned at a table.</summary>
     string _Earned()
     {
-        var contest = Items.instance.GetItem((int)(_Number("trnm_iid") ?? 0))?.data["C"];
+        var contest = _ItemIn("trnm_iid")?.data["C"];
         var text = " ";
         if (contest?.WholeNumber("tpbc", 0) == 1 && _Number("cg") is { } chips) text += _Say("tournament/chips_gain_label", $"{chips:N0}");
         if (_Number("hm") == 1) text += Term("tournament/heat_mode_points") + " ";
         if (_Text("tbid") is null) return text.TrimEnd();
-        if (JsonFields.ToDouble(contest?["tsngpm"]) > 1 && _TableInfo?.GetGameMode() == PokerLobbyGameTypes.SitNGO) text += Term("tournament/sng_points");
+        var isSitNGo = _TableInfo?.GetGameMode() == PokerLobbyGameTypes.SitNGO;
+        if (isSitNGo && JsonFields.ToDouble(contest?["tsngpm"]) > 1) text += Term("tournament/sng_points");
         return text.TrimEnd() + Term("common/from_with_space") + _TableWithMode;
     }
 

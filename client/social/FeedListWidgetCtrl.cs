@@ -122,7 +122,8 @@ public sealed class FeedListWidgetCtrl : WidgetItemCtrl<FeedListWidgetOptions>
 
     public void ScrollToItem(FeedEntry entry)
     {
-        if (Array.FindIndex(_ShownEntries, shown => shown.Key == entry.Key) is >= 0 and var index) _list.BringIntoView(index)?.ScaleBounce();
+        var index = Array.FindIndex(_ShownEntries, shown => shown.Key == entry.Key);
+        if (index >= 0) _list.BringIntoView(index)?.ScaleBounce();
     }
 
     /// <summary>Only one row shows what can be done with it.</summary>
@@ -139,7 +140,8 @@ public sealed class FeedListWidgetCtrl : WidgetItemCtrl<FeedListWidgetOptions>
     {
         get
         {
-            var shown = _feed.Entries.Where(entry => !(entry.IsCollected && Options!.hideCollected)).Take(Options!.showNewestOnly ? 1 : int.MaxValue);
+            var shown = _feed.Entries.Where(entry => !entry.IsCollected || !Options!.hideCollected);
+            if (Options!.showNewestOnly) shown = shown.Take(1);
             return [.. Options.newestLast ? shown.Reverse() : shown];
         }
     }
@@ -168,19 +170,19 @@ public sealed class FeedListWidgetCtrl : WidgetItemCtrl<FeedListWidgetOptions>
 
     protected override void OnDestroyed() => _Leave();
 
-    /// <summary>People write to each other there, and wait for an answer.</summary>
-    static bool _IsTalk(string feedType) => feedType is FeedTypes.ProfileComments or FeedTypes.PlayerChat or FeedTypes.ClanComments or FeedTypes.ClanMessages
-        or FeedTypes.ShowdownComments or FeedTypes.TournamentComments or FeedTypes.TournamentDivisionComments or FeedTypes.ClanTournamentComments;
-
     /// <summary>What an empty feed is for.</summary>
     static (MaterialIconKind Icon, string Text) _DescribeEmpty(string feedType) => feedType switch
     {
-        _ when _IsTalk(feedType) => (MaterialIconKind.Message, "common/nobody_wrote"),
+        // people write to each other there, and wait for an answer
+        FeedTypes.ProfileComments or FeedTypes.PlayerChat or FeedTypes.ClanComments or FeedTypes.ClanMessages
+            or FeedTypes.ShowdownComments or FeedTypes.TournamentComments or FeedTypes.TournamentDivisionComments
+            or FeedTypes.ClanTournamentComments => (MaterialIconKind.Message, "common/nobody_wrote"),
         FeedTypes.ProfileEvents => (MaterialIconKind.Star, "profile_panel/no_career"),
         FeedTypes.ClanGameEvents => (MaterialIconKind.CardsPlaying, "clubs/no_games"),
         FeedTypes.GameReplays => (MaterialIconKind.CardsPlaying, "common/no_hands_here"),
         FeedTypes.Notifications => (MaterialIconKind.Bell, "common/no_news"),
-        FeedTypes.MobGifts or FeedTypes.AchievementRewards or FeedTypes.TournamentRewards or FeedTypes.ShowdownRewards or FeedTypes.ClanRewards or FeedTypes.LeaderboardRewards => (MaterialIconKind.Gift, "common/no_prizes"),
+        FeedTypes.MobGifts or FeedTypes.AchievementRewards or FeedTypes.TournamentRewards or FeedTypes.ShowdownRewards
+            or FeedTypes.ClanRewards or FeedTypes.LeaderboardRewards => (MaterialIconKind.Gift, "common/no_prizes"),
         _ => (MaterialIconKind.CalendarText, "common/nothing_happened"),
     };
 
@@ -211,7 +213,13 @@ public sealed class FeedListWidgetCtrl : WidgetItemCtrl<FeedListWidgetOptions>
         var view = Options!.newestLast ? Up<ScrollViewer>() : null;
         isEndWanted |= view?.Offset.Y >= view?.Extent.Height - view?.Viewport.Height * 1.5; // he reads the newest words
         var entries = _ShownEntries;
-        _list.RenderItems(new DataListOptions { componentTemplate = Options.feedItemTemplate, items = [.. entries], extraParams = Options, isLive = true });
+        _list.RenderItems(new DataListOptions
+        {
+            componentTemplate = Options.feedItemTemplate,
+            items = [.. entries],
+            extraParams = Options,
+            isLive = true,
+        });
         if (isEndWanted && view is not null) _list.WaitTillRenderingFinish(() => _GoToEnd(view));
         _label.IsVisible = entries.Length == 0 && Options.emptyText != "";
         _collectAllButton.IsVisible = Options.showCollectAll && hasRewardsToCollect;
@@ -230,16 +238,22 @@ public sealed class FeedListWidgetCtrl : WidgetItemCtrl<FeedListWidgetOptions>
         _collectAllButton.IsEnabled = false;
         var reply = await this.Call("feed/collect_all_rewards", new() { ["type"] = options.feedType });
         _collectAllButton.IsEnabled = true;
-        Analytics.TrackCustom("collect_achievement_all",
-            new() { ["ach_n"] = options.feedType, ["status"] = JsonFields.ToText(reply.json?["status"]), ["err"] = JsonFields.ToText(reply.json?["err"]) ?? "none" }, includeABTests: true, includeUserdata: true);
+        Analytics.TrackCustom("collect_achievement_all", new()
+        {
+            ["ach_n"] = options.feedType,
+            ["status"] = JsonFields.ToText(reply.json?["status"]),
+            ["err"] = JsonFields.ToText(reply.json?["err"]) ?? "none",
+        }, includeABTests: true, includeUserdata: true);
         if (!reply.IsDone && !reply.isCancelled) IOErrors.ShowError(reply);
-        if (FeedReward.GivenBy(reply.json?["_fdrwca"], $"{Term("common/collected_all")}\n{options.collectAllRewardName}".TrimEnd()) is { Count: > 0 } given) UIController.ShowStatsCollectWindow(given);
+        var given = FeedReward.GivenBy(reply.json?["_fdrwca"], $"{Term("common/collected_all")}\n{options.collectAllRewardName}".TrimEnd());
+        if (given.Count > 0) UIController.ShowStatsCollectWindow(given);
         Reload();
     }
 
     void _OnSocketFeedUpdate(SocketResponse update)
     {
-        if (update.json is not { } json || JsonFields.ToText(json["ty"]) != Options!.feedType || JsonFields.ToText(json["to"]) != Options.feedID) return;
+        if (update.json is not { } json) return;
+        if (JsonFields.ToText(json["ty"]) != Options!.feedType || JsonFields.ToText(json["to"]) != Options.feedID) return;
         if (Options.feedType == FeedTypes.Notifications) Reload(); // so the server knows that it was read
         else AddNewFeedItem(FeedEntry.Read(json["nfo"]));
     }

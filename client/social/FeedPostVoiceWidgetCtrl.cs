@@ -35,6 +35,7 @@ public sealed class FeedPostVoiceWidgetCtrl : BaseComponent<FeedPostVoiceWidgetO
     readonly List<double> _levels = [];
     RecordingState _currentState = RecordingState.Idle;
     VoiceRecording? _recorded;
+    Voice? _preview;
     bool _isBusy;
 
     public enum RecordingState
@@ -55,8 +56,6 @@ public sealed class FeedPostVoiceWidgetCtrl : BaseComponent<FeedPostVoiceWidgetO
 
     /// <summary>The preview is being heard.</summary>
     bool IsHeard => _preview is not null && Sounds.GetCurrentVoiceChatAudioSource() == _preview;
-
-    Voice? _preview;
 
     protected override void OnCreated()
     {
@@ -112,6 +111,12 @@ public sealed class FeedPostVoiceWidgetCtrl : BaseComponent<FeedPostVoiceWidgetO
         }
         _UpdateRecordStatus();
         _Track("voice_start");
+        await _FollowRecording(longest);
+    }
+
+    /// <summary>Shows how loud he speaks, until he stops, has said enough, or looks at something else.</summary>
+    async Task _FollowRecording(int longest)
+    {
         for (var start = GameClock.Main.Real.Now; _currentState == RecordingState.Recording; await Wait(Step))
         {
             var elapsed = (GameClock.Main.Real.Now - start).TotalSeconds;
@@ -151,8 +156,28 @@ public sealed class FeedPostVoiceWidgetCtrl : BaseComponent<FeedPostVoiceWidgetO
         else Run(() => _Preview(_recorded));
     }
 
-    /// <summary>Plays the recording from its start. The table is heard out first.</summary>
+    /// <summary>Plays the recording from its start.</summary>
     async Task _Preview(VoiceRecording recorded)
+    {
+        await _HearTableOut();
+        if (!IsEffectivelyVisible) return;
+        _preview = Sounds.PlayVoiceChatFromClip(recorded.Clip, null, playingInRoom: false);
+        _currentState = RecordingState.Playing;
+        _UpdateRecordStatus();
+        _Track("voice_preview", recorded.Clip);
+        while (_currentState == RecordingState.Playing && IsHeard)
+        {
+            _playback.Played = _preview.Position / recorded.Clip.Duration;
+            _recordingTime.Text = Util.FormatSecondsToTime((int)Math.Ceiling(_preview.Position));
+            if (!IsEffectivelyVisible) Sounds.StopVoiceChat();
+            await Wait(Step);
+        }
+        if (_currentState != RecordingState.Playing) return;
+        _currentState = RecordingState.Recorded;
+        _UpdateRecordStatus();
+    }
+
+    async Task _HearTableOut()
     {
         _isBusy = true;
         try
@@ -169,21 +194,6 @@ public sealed class FeedPostVoiceWidgetCtrl : BaseComponent<FeedPostVoiceWidgetO
             _isBusy = false;
             _playButton.IsEnabled = true;
         }
-        if (!IsEffectivelyVisible) return;
-        _preview = Sounds.PlayVoiceChatFromClip(recorded.Clip, null, playingInRoom: false);
-        _currentState = RecordingState.Playing;
-        _UpdateRecordStatus();
-        _Track("voice_preview", recorded.Clip);
-        while (_currentState == RecordingState.Playing && IsHeard)
-        {
-            _playback.Played = _preview.Position / recorded.Clip.Duration;
-            _recordingTime.Text = Util.FormatSecondsToTime((int)Math.Ceiling(_preview.Position));
-            if (!IsEffectivelyVisible) Sounds.StopVoiceChat();
-            await Wait(Step);
-        }
-        if (_currentState != RecordingState.Playing) return;
-        _currentState = RecordingState.Recorded;
-        _UpdateRecordStatus();
     }
 
     void _OnClickButtonDeleteVoice()

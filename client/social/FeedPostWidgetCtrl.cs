@@ -1,5 +1,6 @@
 using Avalonia.Controls;
 using Avalonia.Input;
+using Quillmoor.Social.Buddies;
 
 namespace Quillmoor.Social;
 
@@ -47,19 +48,21 @@ public sealed class FeedPostWidgetCtrl : MetroWidgetItemCtrl<FeedPostWidgetOptio
     public void OnClickPostButton() => PostMessage(_messageBox.Text ?? "", isCustomMessage: true);
 
     /// <summary>Whoever reads it can add the player to his buddies.</summary>
-    public void OnClickPostCodeButton() => PostMessage(Term("buddy/add_me", ("emoji", "\U0001F465"), ("code", Util.FormatMobCode(User.instance.info.mobCode))), isCustomMessage: true);
+    public void OnClickPostCodeButton() => PostMessage(BuddyCode.Invitation, isCustomMessage: true);
 
     /// <summary>Whoever reads it can visit the player's club.</summary>
     public void OnClickPostGangCodeButton()
     {
-        if (User.instance.info.clan is { } clan) PostMessage(Term("clubs/join_my_club", ("emoji", "\U0001F918"), ("code", Util.FormatClanCode(clan.info.clanCode))), isCustomMessage: true);
+        if (User.instance.info.clan is not { } clan) return;
+        var message = Term("clubs/join_my_club", ("emoji", "\U0001F918"), ("code", Util.FormatClanCode(clan.info.clanCode)));
+        PostMessage(message, isCustomMessage: true);
     }
 
     /// <summary>Posts a message. One that the server refuses stays in the line.</summary>
     public void PostMessage(string message, bool isCustomMessage)
     {
         if (string.IsNullOrWhiteSpace(message)) _messageBox.Focus();
-        else if (_submitButton.IsEnabled) Run(() => _PostMessage(message.Trim(), isCustomMessage)); // or else the last one is still on its way
+        else if (_submitButton.IsEnabled) Run(() => _PostMessage(message.Trim(), isCustomMessage)); // the last one has arrived
     }
 
     /// <summary>The player can write at once, or go on where he was.</summary>
@@ -72,11 +75,11 @@ public sealed class FeedPostWidgetCtrl : MetroWidgetItemCtrl<FeedPostWidgetOptio
     protected override void OnCreated()
     {
         _submitButton.Click += (_, _) => OnClickPostButton();
-        if (_showEmojisButton is not null) _showEmojisButton.Click += (_, _) => _ShowEmojis(_emojiContainer?.IsVisible == false);
-        if (_voiceButton is not null) _voiceButton.Click += (_, _) => _ShowVoice(_voicePlace?.IsVisible == false);
-        if (_postCodeButton is not null) _postCodeButton.Click += (_, _) => OnClickPostCodeButton();
-        if (_postGangCodeButton is not null) _postGangCodeButton.Click += (_, _) => OnClickPostGangCodeButton();
-        if (_manageBlocksButton is not null) _manageBlocksButton.Click += (_, _) => UIController.ShowManageBlocksWindow(Options!.feedType, Options.feedId);
+        _showEmojisButton?.Click += (_, _) => _ShowEmojis(_emojiContainer?.IsVisible == false);
+        _voiceButton?.Click += (_, _) => _ShowVoice(_voicePlace?.IsVisible == false);
+        _postCodeButton?.Click += (_, _) => OnClickPostCodeButton();
+        _postGangCodeButton?.Click += (_, _) => OnClickPostGangCodeButton();
+        _manageBlocksButton?.Click += (_, _) => UIController.ShowManageBlocksWindow(Options!.feedType, Options.feedId);
         _messageBox.TextChanged += (_, _) => _OnWritten(_messageBox.Text ?? "");
         _messageBox.KeyDown += (_, key) =>
         {
@@ -90,9 +93,9 @@ public sealed class FeedPostWidgetCtrl : MetroWidgetItemCtrl<FeedPostWidgetOptio
     {
         _messageBox.PlaceholderText = options.placeholder;
         _messageBox.Text = SessionStore.instance.GetData(DraftKey);
-        if (_showEmojisButton is not null) _showEmojisButton.IsVisible = options.showEmojiHelper;
+        _showEmojisButton?.IsVisible = options.showEmojiHelper;
         _ShowEmojis(false);
-        if (_voiceButton is not null) _voiceButton.IsVisible = options.hasVoice;
+        _voiceButton?.IsVisible = options.hasVoice;
         _ShowVoice(false);
         var place = CommentPlace.Of(options.feedType, options.feedId);
         _ShowQuickPosts(place);
@@ -110,7 +113,8 @@ public sealed class FeedPostWidgetCtrl : MetroWidgetItemCtrl<FeedPostWidgetOptio
         if (_voicePlace is null) return;
         _voicePlace.IsVisible = isShown;
         if (!isShown) return;
-        var voice = _voicePlace.Children.OfType<FeedPostVoiceWidgetCtrl>().FirstOrDefault() ?? Util.CreateInstance(R.data.poker.FeedPostVoiceWidget_Line, _voicePlace);
+        var voice = _voicePlace.Children.OfType<FeedPostVoiceWidgetCtrl>().FirstOrDefault()
+            ?? Util.CreateInstance(R.data.poker.FeedPostVoiceWidget_Line, _voicePlace);
         voice.SetOptions(new FeedPostVoiceWidgetOptions(() => _ShowVoice(false)) { feedType = Options!.feedType, feedId = Options.feedId });
     }
 

@@ -15,12 +15,18 @@ public readonly record struct FeedReward(string Title, string Text, string? Icon
     static readonly Dictionary<string, Func<JsonObject, UserBase?, FeedReward>> _kinds = new()
     {
         ["lbrw"] = (facts, _) => _OfBoard(facts),
-        ["trnmwlrw"] = (facts, _) => _OfRank(Term("leaderboard/leaderboard_trnt_displayname"), "leaderboard/leaderboard_trnmt_worldreward_info", facts, "icon_color_reward_tournament_world"),
-        ["trnmdvrw"] = (facts, _) => _OfRank(Term("tournament/trnmt_division_reward"), "leaderboard/leaderboard_received_rank", facts, "icon_color_reward_tournament_division"),
-        ["trnmclrw"] = (facts, _) => _OfClan("leaderboard/leaderboard_trnt_club_displayname", "leaderboard/leaderboard_trnt_club_cln_info", facts, facts.Text("clan_id", "")),
-        ["cllvr"] = (facts, _) => _OfClan("leaderboard/leaderboard_clublevelup_displayname", "leaderboard/leaderboard_trnt_club_level_info", facts, facts.Text("clid", "")),
-        ["shdw_rw"] = (facts, _) => _OfRank(Term("show_down/showdown_reward_displayname"), "show_down/showdown_reward_info", facts, "icon_color_reward_showdown"),
-        ["rfrr"] = (facts, friend) => _OfBuddy("leaderboard/leaderboard_referal_reward_label", "leaderboard/leaderboard_received_referal_reward", facts, friend, "icon_casino"),
+        ["trnmwlrw"] = (facts, _) => _OfRank(Term("leaderboard/leaderboard_trnt_displayname"),
+            "leaderboard/leaderboard_trnmt_worldreward_info", facts, "icon_color_reward_tournament_world"),
+        ["trnmdvrw"] = (facts, _) => _OfRank(Term("tournament/trnmt_division_reward"),
+            "leaderboard/leaderboard_received_rank", facts, "icon_color_reward_tournament_division"),
+        ["trnmclrw"] = (facts, _) => _OfClan("leaderboard/leaderboard_trnt_club_displayname",
+            "leaderboard/leaderboard_trnt_club_cln_info", facts, facts.Text("clan_id", "")),
+        ["cllvr"] = (facts, _) => _OfClan("leaderboard/leaderboard_clublevelup_displayname",
+            "leaderboard/leaderboard_trnt_club_level_info", facts, facts.Text("clid", "")),
+        ["shdw_rw"] = (facts, _) => _OfRank(Term("show_down/showdown_reward_displayname"),
+            "show_down/showdown_reward_info", facts, "icon_color_reward_showdown"),
+        ["rfrr"] = (facts, friend) => _OfBuddy("leaderboard/leaderboard_referal_reward_label",
+            "leaderboard/leaderboard_received_referal_reward", facts, friend, "icon_casino"),
         ["mobgft"] = (facts, buddy) => _OfBuddy("leaderboard/leaderboard_giftpack_label", "buddy/mobgft", facts, buddy, "icon_color_gift"),
         ["ach"] = (facts, _) => _OfBadge(facts),
     };
@@ -43,8 +49,17 @@ public readonly record struct FeedReward(string Title, string Text, string? Icon
     public static string AmountsOf(JsonObject facts)
     {
         var amounts = facts["dbup"] as JsonObject ?? [];
-        var sorted = amounts.OrderBy(amount => Array.IndexOf(_currencies, amount.Key) is >= 0 and var place ? place : _currencies.Length);
-        return Util.SerializeRewards(new JsonObject(sorted.Select(amount => KeyValuePair.Create(amount.Key, amount.Value?.DeepClone()))), formatNumber: true);
+        var sorted = amounts
+            .OrderBy(amount => Array.IndexOf(_currencies, amount.Key) is >= 0 and var place ? place : _currencies.Length)
+            .Select(amount => KeyValuePair.Create(amount.Key, amount.Value?.DeepClone()));
+        return Util.SerializeRewards(new JsonObject(sorted), formatNumber: true);
+    }
+
+    /// <summary>The ring or trophy that comes with it.</summary>
+    public static Items.ItemConf? ExtraOf(JsonObject facts)
+    {
+        var id = CatalogueFields.ReferredItem((facts["dbiu"] as JsonObject)?.FirstOrDefault().Key);
+        return id is { } known ? Items.instance.GetItem(known) : null;
     }
 
     /// <summary>Tells what he has got when the server has given it to him.</summary>
@@ -75,43 +90,61 @@ public readonly record struct FeedReward(string Title, string Text, string? Icon
     /// <param name="more">What else stands in the line.</param>
     static FeedReward _OfRank(string title, string text, JsonObject facts, string? icon, params (string, object?)[] more)
     {
-        var line = Term(text, [("rewardItem", AmountsOf(facts)), ("rnk", $"{facts.Long("rnk", 0):N0}"), ("additionalInfo", _NameOfTournament(facts)), ("extraPoints", _BonusOf(facts)), .. more]).Trim();
-        if (facts["trnmlg"] is not null && facts["trnmlgn"] is not null && Items.instance.GetGroupItem("TOURNAMENT_LEAGUES", $"{facts.Long("trnmlgn", 0)}") is { } league)
-        {
-            var way = facts.Long("trnmlgn", 0).CompareTo(facts.Long("trnmlg", 0));
-            line += $"{Term(way > 0 ? "leaderboard/leaderboard_promoted" : way < 0 ? "leaderboard/leaderboard_demoted" : "leaderboard/leaderboard_retained").TrimEnd()} <b>{LocalizationHandler.GetLocaleDynaConf(league, "n")}</b>.";
-        }
+        var line = Term(text,
+        [
+            ("rewardItem", AmountsOf(facts)),
+            ("rnk", $"{facts.Long("rnk", 0):N0}"),
+            ("additionalInfo", _NameOfTournament(facts)),
+            ("extraPoints", _BonusOf(facts)),
+            .. more,
+        ]).Trim() + _LeagueChange(facts);
+        if (ExtraOf(facts) is not { } item) return new(title, line, icon);
+        line += Term("inventory/lb_inv_reward_feed", ("0", LocalizationHandler.GetLocaleDynaConf(item, "n")));
+        return new(title, line, icon, Util.GetThumbUrl(item));
+    }
 
-        // the ring or trophy that comes with it
-        var item = CatalogueFields.ReferredItem((facts["dbiu"] as JsonObject)?.FirstOrDefault().Key) is { } id ? Items.instance.GetItem(id) : null;
-        if (item is not null) line += Term("inventory/lb_inv_reward_feed", ("0", LocalizationHandler.GetLocaleDynaConf(item, "n")));
-        return new(title, line, icon, item is null ? null : Util.GetThumbUrl(item));
+    /// <summary>Which league it has brought him to, or left him in.</summary>
+    static string _LeagueChange(JsonObject facts)
+    {
+        if (facts["trnmlg"] is null || facts["trnmlgn"] is null) return "";
+        var (before, after) = (facts.Long("trnmlg", 0), facts.Long("trnmlgn", 0));
+        if (Items.instance.GetGroupItem("TOURNAMENT_LEAGUES", $"{after}") is not { } league) return "";
+        var change = after > before ? "leaderboard/leaderboard_promoted"
+            : after < before ? "leaderboard/leaderboard_demoted"
+            : "leaderboard/leaderboard_retained";
+        return $"{Term(change).TrimEnd()} <b>{LocalizationHandler.GetLocaleDynaConf(league, "n")}</b>.";
     }
 
     static FeedReward _OfBoard(JsonObject facts)
     {
         if (facts.Text("lbid", "") is not { Length: > 0 } id) return new("", "", null);
         var board = BoardName.Read(id);
-        return _OfRank($"{board.Category} {Term("leaderboard/leaderboard_reward_caps_suffix")}", "leaderboard/leaderboard_lbrw_info", facts, board.Icon,
+        var title = $"{board.Category} {Term("leaderboard/leaderboard_reward_caps_suffix")}";
+        return _OfRank(title, "leaderboard/leaderboard_lbrw_info", facts, board.Icon,
             ("category", board.Category), ("country", board.Region), ("stats", board.Stat + ","), ("timePeriod", board.Period));
     }
 
     static FeedReward _OfBuddy(string title, string text, JsonObject facts, UserBase? buddy, string icon)
     {
         var (name, amounts) = ($"<b>{RichText.Escape(buddy?.info.name ?? Term("common/unknown"))}</b>", AmountsOf(facts));
-        return new(Term(title), Term(text, ("0", name), ("1", amounts), ("fromUserName", name), ("rewardItem", amounts)), icon, buddy?.info.thumbUrl);
+        var line = Term(text, ("0", name), ("1", amounts), ("fromUserName", name), ("rewardItem", amounts));
+        return new(Term(title), line, icon, buddy?.info.thumbUrl);
     }
 
     static FeedReward _OfBadge(JsonObject facts)
     {
         var badge = Items.instance.GetItem(facts.Int("iid", 0));
         var name = badge is null ? "" : LocalizationHandler.GetLocaleDynaConf(badge, "n");
-        return new($"{Term("common/badges")}{Colon}{name}", $"{Term("common/badges")}{Colon}<color=yellow>{name}</color>\n{Term("common/reward_txt_label")}{Colon}{AmountsOf(facts)}", "icon_badges", badge is null ? null : Util.GetThumbUrl(badge));
+        var badges = $"{Term("common/badges")}{Colon}";
+        var line = $"{badges}<color=yellow>{name}</color>\n{Term("common/reward_txt_label")}{Colon}{AmountsOf(facts)}";
+        return new(badges + name, line, "icon_badges", badge is null ? null : Util.GetThumbUrl(badge));
     }
 
-    static Items.ItemConf? _TournamentOf(JsonObject facts) => int.TryParse(facts.Text("trnm_iid", ""), out var id) ? Items.instance.GetItem(id) : null;
+    static Items.ItemConf? _TournamentOf(JsonObject facts) =>
+        int.TryParse(facts.Text("trnm_iid", ""), out var id) ? Items.instance.GetItem(id) : null;
 
-    static string _NameOfTournament(JsonObject facts) => _TournamentOf(facts) is { } tournament ? $"[<b>{LocalizationHandler.GetLocaleDynaConf(tournament, "n")}</b>]" : "";
+    static string _NameOfTournament(JsonObject facts) =>
+        _TournamentOf(facts) is { } tournament ? $"[<b>{LocalizationHandler.GetLocaleDynaConf(tournament, "n")}</b>]" : "";
 
     /// <summary>" (2x chips)" in a tournament that pays more.</summary>
     static string _BonusOf(JsonObject facts) => JsonFields.ToDouble(_TournamentOf(facts)?.data["C"]?["tdrwm"]) is { } times and > 1
@@ -120,6 +153,12 @@ public readonly record struct FeedReward(string Title, string Text, string? Icon
     static FeedReward _OfClan(string title, string text, JsonObject facts, string clanId)
     {
         var clan = ClanStore.instance.GetClan(clanId)?.info;
-        return new(Term(title), Term(text, ("rewardItem", AmountsOf(facts)), ("clrnk", $"{facts.Long("clrnk", 0):N0}"), ("cllv", $"{facts.Long("cllv", 0):N0}"), ("clanName", clan is null ? "" : $"[<b>{RichText.Escape(Util.FilterLanguage(clan.name))}</b>]"), ("additionalInfo", _NameOfTournament(facts))), "icon_color_reward_clan", clan?.Picture);
+        var line = Term(text,
+            ("rewardItem", AmountsOf(facts)),
+            ("clrnk", $"{facts.Long("clrnk", 0):N0}"),
+            ("cllv", $"{facts.Long("cllv", 0):N0}"),
+            ("clanName", clan is null ? "" : $"[<b>{RichText.Escape(Util.FilterLanguage(clan.name))}</b>]"),
+            ("additionalInfo", _NameOfTournament(facts)));
+        return new(Term(title), line, "icon_color_reward_clan", clan?.Picture);
     }
 }

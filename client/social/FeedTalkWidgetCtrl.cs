@@ -7,7 +7,10 @@ namespace Quillmoor.Social;
 /// <param name="feedId">Whose feed it is.</param>
 public sealed record FeedTalkWidgetOptions(string feedType, string feedId) : WidgetItemOptions;
 
-/// <summary>What the players of a contest say to each other: the newest words stand last, above the line to join in. It fills the place that scrolls around it.</summary>
+/// <summary>
+/// What the players of a contest say to each other: the newest words stand last, above the line to join in.
+/// It fills the place that scrolls around it.
+/// </summary>
 public sealed class FeedTalkWidgetCtrl : WidgetItemCtrl<FeedTalkWidgetOptions>
 {
     [Part] readonly FeedPostWidgetCtrl _post = null!;

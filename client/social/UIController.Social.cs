@@ -75,7 +75,13 @@ partial class UIController
             title = Term("common/notifications"),
             widgets =
             [
-                new(R.data.feed.FeedListWidget, new FeedListWidgetOptions { feedItemTemplate = R.data.feed.NotificationItem, feedID = User.instance.userId, feedType = FeedTypes.Notifications, socketListen = true }),
+                new(R.data.feed.FeedListWidget, new FeedListWidgetOptions
+                {
+                    feedItemTemplate = R.data.feed.NotificationItem,
+                    feedID = User.instance.userId,
+                    feedType = FeedTypes.Notifications,
+                    socketListen = true,
+                }),
             ],
         });
     }
@@ -84,13 +90,18 @@ partial class UIController
     /// <param name="tab">"posts", "updates" or "wall".</param>
     public static void ShowDevsWindow(string tab)
     {
-        var (notes, wall, hasPosts) = (Items.instance.GetGameConfig("RELEASE_NOTES_UID", "") ?? "", Items.instance.GetGameConfig("DEV_WALL_UID", "") ?? "", Util.CanDownloadExteranlLink() && __Config.fbPageUrl is not "");
+        var notes = Items.instance.GetGameConfig("RELEASE_NOTES_UID", "") ?? "";
+        var wall = Items.instance.GetGameConfig("DEV_WALL_UID", "") ?? "";
+        var hasPosts = Util.CanDownloadExteranlLink() && __Config.fbPageUrl is not "";
         if (tab == "posts" && !hasPosts) tab = "updates";
         TabsWidgetTabOptionsMultiContent[] tabs =
         [
-            _Tab("updates", "common/updates_upper", "tap_releasenotes", _List(R.data.feed.CommentItemDevs, FeedTypes.ProfileComments, notes)),
-            _Tab("posts", "common/posts_upper", "tap_posts", _List(R.data.feed.FacebookPostItem, FeedTypes.FacebookPosts, "fb_page")),
-            _Tab("wall", "common/feedbacks_upper", "tap_wall", _List(R.data.feed.CommentItem, FeedTypes.ProfileComments, wall)) with
+            _Tab("updates", "common/updates_upper", "tap_releasenotes",
+                _List(R.data.feed.CommentItemDevs, FeedTypes.ProfileComments, notes)),
+            _Tab("posts", "common/posts_upper", "tap_posts",
+                _List(R.data.feed.FacebookPostItem, FeedTypes.FacebookPosts, "fb_page")),
+            _Tab("wall", "common/feedbacks_upper", "tap_wall",
+                _List(R.data.feed.CommentItem, FeedTypes.ProfileComments, wall)) with
             {
                 widgetsMultiContent = [[new(R.data.feed.FeedPostWidget, new FeedPostWidgetOptions
                 {
@@ -98,6 +109,7 @@ partial class UIController
                 })]],
             },
         ];
+        var shown = tabs.Where(one => hasPosts || one.buttonId != "posts");
         MetroOverlayManager.instance.ShowWindow(R.data.metro.MetroWindowSlideMaterial_SubTabs, new MetroWindowOptions
         {
             windowId = "devs",
@@ -106,12 +118,19 @@ partial class UIController
             tabsWidgetOptions = new TabsWidgetOptionsMultiContent
             {
                 buttonTemplate = R.data.coreComponents.SubTabsWidgetTab_IconLeft,
-                buttons = [.. tabs.Where(shown => hasPosts || shown.buttonId != "posts").Select((shown, index) => shown with { index = index })],
+                buttons = [.. shown.Select((one, index) => one with { index = index })],
             },
         });
 
-        TabsWidgetTabOptionsMultiContent _Tab(string id, string term, string report, ClosableWindowOptionsWidget list) =>
-            new() { buttonId = id, text = Term(term), selected = id == tab, analyticsEvent = "tap_devs", analyticsId = report, widgets = [list] };
+        TabsWidgetTabOptionsMultiContent _Tab(string id, string term, string report, ClosableWindowOptionsWidget list) => new()
+        {
+            buttonId = id,
+            text = Term(term),
+            selected = id == tab,
+            analyticsEvent = "tap_devs",
+            analyticsId = report,
+            widgets = [list],
+        };
 
         static ClosableWindowOptionsWidget _List(IViewTemplate<DataListItemCtrl> row, string type, string id) =>
             new(R.data.feed.FeedListWidget, new FeedListWidgetOptions { feedItemTemplate = row, feedType = type, feedID = id });
@@ -120,36 +139,51 @@ partial class UIController
     /// <summary>What others write to a player, and the line to write to him.</summary>
     public static IReadOnlyList<ClosableWindowOptionsWidget> WallOf(UserBase user)
     {
-        var (label, list) = (new MetroInfoLabelOptions { text = Term("profile_panel/public_profile_wall"), fontSize = 14 }, new FeedListWidgetOptions
+        var isOwn = user.userId == User.instance.userId;
+        ClosableWindowOptionsWidget label = new(R.data.metro.MetroInfoLabel, new MetroInfoLabelOptions
+        {
+            text = Term("profile_panel/public_profile_wall"), fontSize = 14,
+        });
+        ClosableWindowOptionsWidget list = new(R.data.feed.FeedListWidget, new FeedListWidgetOptions
         {
             feedItemTemplate = R.data.feed.CommentItem,
             feedID = user.userId,
             feedType = FeedTypes.ProfileComments,
-            socketListen = user.userId == User.instance.userId,
+            socketListen = isOwn,
         });
-        if (user.userId == Items.instance.GetGameConfig("RELEASE_NOTES_UID", "") && user.userId != User.instance.userId)
-            return [new(R.data.metro.MetroInfoLabel, label), new(R.data.feed.FeedListWidget, list)];
+        if (!isOwn && user.userId == Items.instance.GetGameConfig("RELEASE_NOTES_UID", "")) return [label, list];
         return
         [
-            new(R.data.metro.MetroInfoLabel, label),
+            label,
             new(R.data.feed.FeedPostWidget, new FeedPostWidgetOptions
             {
                 feedId = user.userId,
                 feedType = FeedTypes.ProfileComments,
                 showEmojiHelper = true,
-                placeholder = user.userId == User.instance.userId ? Term("profile_panel/write_on_own_wall") : Term("profile_panel/write_on_wall", ("name", user.info.name)),
+                placeholder = isOwn
+                    ? Term("profile_panel/write_on_own_wall")
+                    : Term("profile_panel/write_on_wall", ("name", user.info.name)),
             }),
             new(R.data.metro.MetroPadding, new MetroWidgetItemOptions { preferredHeight = 10 }),
-            new(R.data.feed.FeedListWidget, list),
+            list,
         ];
     }
 
     /// <summary>What has happened in a contest or a club.</summary>
     public static IReadOnlyList<ClosableWindowOptionsWidget> EventsOf(string feedType, string feedId) =>
-        [new(R.data.feed.FeedListWidget, new FeedListWidgetOptions { feedItemTemplate = R.data.feed.EventItemIcon, feedType = feedType, feedID = feedId, socketListen = true })];
+    [
+        new(R.data.feed.FeedListWidget, new FeedListWidgetOptions
+        {
+            feedItemTemplate = R.data.feed.EventItemIcon,
+            feedType = feedType,
+            feedID = feedId,
+            socketListen = true,
+        }),
+    ];
 
     /// <summary>What players say to each other in a contest, and the line to join in.</summary>
-    public static IReadOnlyList<ClosableWindowOptionsWidget> TalkOf(string feedType, string feedId) => [new(R.data.feed.FeedTalkWidget, new FeedTalkWidgetOptions(feedType, feedId))];
+    public static IReadOnlyList<ClosableWindowOptionsWidget> TalkOf(string feedType, string feedId) =>
+        [new(R.data.feed.FeedTalkWidget, new FeedTalkWidgetOptions(feedType, feedId))];
 
     /// <summary>What a player has achieved.</summary>
     public static IReadOnlyList<ClosableWindowOptionsWidget> CareerOf(UserBase user) =>

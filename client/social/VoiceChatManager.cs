@@ -89,7 +89,8 @@ public sealed class VoiceChatManager
         var post = FeedPost.Of(type, id, "", isCustom: false, isPushed: true);
         post["vdl"] = recording.Clip.Duration.ToString("F2", CultureInfo.InvariantCulture);
         var reply = await view.Call("feed/add_feed", post, new Upload(recording.Wav, progress));
-        if (reply.IsDone && JsonFields.ToText(reply.json?["nfo"]?["vid"]) is { Length: > 0 } voiceId) AddVoiceClipToCache(voiceId, recording.Clip);
+        if (reply.IsDone && JsonFields.ToText(reply.json?["nfo"]?["vid"]) is { Length: > 0 } voiceId)
+            AddVoiceClipToCache(voiceId, recording.Clip);
         if (!reply.IsDone && !reply.isCancelled) UIController.Flier(Term("flier/not_sent"));
         return reply.IsDone;
     }
@@ -102,7 +103,8 @@ public sealed class VoiceChatManager
     {
         if (TryGetVoiceClipFromCache(voiceId) is { } known) return (known, null);
         var reply = await IO.Call("voicechat/get_voice_info", new() { ["vid"] = voiceId });
-        if (!reply.IsDone || JsonFields.ToText(reply.json?["voice_url"]) is not { Length: > 0 } url) return (null, JsonFields.ToText(reply.json?["err"]));
+        if (!reply.IsDone || JsonFields.ToText(reply.json?["voice_url"]) is not { Length: > 0 } url)
+            return (null, JsonFields.ToText(reply.json?["err"]));
         var answer = new TaskCompletionSource<IOResponse>();
         IO.Request(url, null, answer.SetResult, new IORequestOptions
         {
@@ -155,6 +157,8 @@ public sealed class VoiceChatManager
     public bool IsCommentItemQueued() => _queuedCommentItem is not null && !string.IsNullOrEmpty(_queuedVoiceId);
 
     /// <summary>Reports what is done with voices.</summary>
-    internal static void Track(string action, string source, AudioClip? clip = null) =>
-        Analytics.TrackCustom("voice_chat", new() { ["action"] = action, ["trigger_source"] = source }, clip is null ? null : new() { ["duration_sec"] = clip.Duration }, includeABTests: true, includeUserdata: true);
+    internal static void Track(string action, string source, AudioClip? clip = null) => Analytics.TrackCustom("voice_chat",
+        new() { ["action"] = action, ["trigger_source"] = source },
+        clip is null ? null : new() { ["duration_sec"] = clip.Duration },
+        includeABTests: true, includeUserdata: true);
 }

@@ -22,18 +22,18 @@ public sealed class BlockListWidgetCtrl : WidgetItemCtrl<BlockListWidgetOptions>
     async Task _Load(BlockListWidgetOptions options)
     {
         _label.IsVisible = false;
-        if (await this.Ask("feed/get_blocked_list", new() { ["type"] = options.feedType, ["touid"] = options.feedId }) is not { } reply || reply["blocked"] is not JsonArray blocked) return;
+        var reply = await this.Ask("feed/get_blocked_list", new() { ["type"] = options.feedType, ["touid"] = options.feedId });
+        if (reply?["blocked"] is not JsonArray blocked) return;
         _label.IsVisible = blocked.Count == 0;
+
+        // who is not known here has nothing to show
+        var players = blocked.Select(id => UserStore.instance.GetUser(JsonFields.ToText(id))).OfType<UserBase>();
         _list.RenderItems(new DataListOptions
         {
-            // who is not known here has nothing to show
-            itemsList = [.. blocked.Select(id => UserStore.instance.GetUser(JsonFields.ToText(id))).OfType<UserBase>().Select(player => new BlockedPlayer(player, _ListOf(options)))],
+            itemsList = [.. players.Select(player => new BlockedPlayer(player, User.FeedBlockList.Of(options.feedType, options.feedId)))],
             componentTemplate = R.data.feed.BlockListItem,
         });
     }
-
-    static User.FeedBlockList _ListOf(BlockListWidgetOptions options) =>
-        options.feedType == FeedTypes.ClanComments ? ClanStore.instance.GetOrAddClan(options.feedId).blocked : User.instance.blocked;
 }
 
 /// <param name="User">Who is blocked.</param>

@@ -13,4 +13,8 @@ public static class BuddyCode
 
     /// <summary>In groups of three: "731 482 096".</summary>
     public static string Show(string digits) => string.Join(' ', digits.Chunk(3).Select(group => new string(group)));
+
+    /// <summary>The words by which the player offers his code to others.</summary>
+    public static string Invitation =>
+        Term("buddy/add_me", ("emoji", "\U0001F465"), ("code", Util.FormatMobCode(User.instance.info.mobCode)));
 }

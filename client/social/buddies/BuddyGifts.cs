@@ -20,13 +20,18 @@ public static class BuddyGifts
     {
         InGamePushes.On("mobgft", push =>
         {
-            if (UserStore.instance.GetUser(push.SenderId) is { } buddy)
-                UIController.ShowSlideInPushMessage(RichText.Strip(Term("buddy/mobgft", ("0", RichText.Escape(buddy.info.name)), ("1", Util.SerializeRewards(push.Notification["dbup"] as JsonObject)))));
+            if (UserStore.instance.GetUser(push.SenderId) is not { } buddy) return;
+            var gift = Util.SerializeRewards(push.Notification["dbup"] as JsonObject);
+            UIController.ShowSlideInPushMessage(RichText.Strip(Term("buddy/mobgft", ("0", RichText.Escape(buddy.info.name)), ("1", gift))));
         });
     }
 
     /// <summary>"Send free chips to all your buddies, every 24 hours".</summary>
-    public static string Describe(string term) => Term(term, ("0", _Interval / 3600), ("hoursInterval", _Interval / 3600), ("1", Items.instance.GetGameConfig("MGFDRC", 0)));
+    public static string Describe(string term)
+    {
+        var hours = _Interval / 3600;
+        return Term(term, ("0", hours), ("hoursInterval", hours), ("1", Items.instance.GetGameConfig("MGFDRC", 0)));
+    }
 
     /// <summary>Sends them, and tells the player how it went.</summary>
     /// <returns>False after a refusal.</returns>
@@ -42,6 +47,10 @@ public static class BuddyGifts
     public static void CheckDailyGiftsTimer()
     {
         if (WinnersLoop.sessionWinCount < WinsBeforeReminder || User.instance.stats.mobCount < 1 || SecondsLeft > 0) return;
+        var offer = new DealerMessagePanelOptions
+        {
+            message = Describe("buddy/mob_gift_buddies_msg"), buttonText = Term("buddy/snd_to_all"),
+        };
         UIController.ShowDealerMessageWindow(new DealerMessageWindowOptions
         {
             characterPosition = "full_height_cards",
@@ -50,13 +59,14 @@ public static class BuddyGifts
             {
                 if (await SendAsync()) window.Close();
             }),
-        }, new DealerMessagePanelOptions { message = Describe("buddy/mob_gift_buddies_msg"), buttonText = Term("buddy/snd_to_all") }, "window");
+        }, offer, "window");
     }
 
     static string _DescribeRefusal(IOResponse reply) => Util.GetStr(reply.json, ["err"]) switch
     {
         "NEMC" => Term("alert/nemc"),
-        "MGFSIN" when JsonFields.ToLong(reply.json?["errtl"]) is { } seconds => $"{Term("alert/send_gift_again_in")} {Util.FormatTimeRemaining(seconds)}",
+        "MGFSIN" when JsonFields.ToLong(reply.json?["errtl"]) is { } seconds =>
+            $"{Term("alert/send_gift_again_in")} {Util.FormatTimeRemaining(seconds)}",
         "MGFSIN" => Term("alert/try_again_later"),
         _ => Term("common/unknown_error_text"),
     };

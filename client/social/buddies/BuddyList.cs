@@ -31,7 +31,8 @@ public static class BuddyList
         {
             if (push.SenderId is null) return;
             _Add(push.SenderId);
-            if (UserStore.instance.GetUser(push.SenderId) is { } buddy) UIController.ShowSlideInPushMessage(RichText.Strip(_Congratulate(buddy)));
+            if (UserStore.instance.GetUser(push.SenderId) is not { } buddy) return;
+            UIController.ShowSlideInPushMessage(RichText.Strip(_Congratulate(buddy)));
         });
         InGamePushes.On("mrq", push =>
         {
@@ -41,7 +42,10 @@ public static class BuddyList
         });
         InGamePushes.On("rminv", push =>
         {
-            if (UserStore.instance.GetUser(push.SenderId) is { } buddy && push.Notification.Text("rmid", "") is var room && Items.instance.GetItem(PokerRoom.TableIdOf(room)) is { pokerTableInfo: not null }) UIController.ShowSideInWindowRoomInvite(buddy, room);
+            if (UserStore.instance.GetUser(push.SenderId) is not { } buddy) return;
+            var room = push.Notification.Text("rmid", "");
+            var table = Items.instance.GetItem(PokerRoom.TableIdOf(room));
+            if (table?.pokerTableInfo is not null) UIController.ShowSideInWindowRoomInvite(buddy, room);
         });
     }
 
@@ -88,24 +92,28 @@ public static class BuddyList
     /// <summary>Makes the player with this code a buddy. The dealer names him; a refusal is for the caller to tell.</summary>
     /// <param name="code">The other one's code.</param>
     /// <param name="callback">Gets the server's answer.</param>
-    public static void RecruitMobCode(string code, Action<IOResponse>? callback = null) => IO.Api("mob/recruit_mobcode", new() { ["mcd"] = code }, reply =>
-    {
-        if (reply.IsDone && Util.GetStr(reply.json, ["ouid"]) is { } id)
+    public static void RecruitMobCode(string code, Action<IOResponse>? callback = null) =>
+        IO.Api("mob/recruit_mobcode", new() { ["mcd"] = code }, reply =>
         {
-            _Add(id);
-            if (UserStore.instance.GetUser(id) is { } buddy) UIController.ShowDealerMessageWindow(new DealerMessageWindowOptions { closableOnExitButton = true }, new DealerMessagePanelOptions { buttonText = Term("common/ok_text"), message = _Congratulate(buddy) }, "window");
-        }
-        callback?.Invoke(reply);
-    }, new IORequestOptions { signMode = IORequestOptions.SignMode.Signed, callbackOnCancel = true });
+            if (reply.IsDone && Util.GetStr(reply.json, ["ouid"]) is { } id)
+            {
+                _Add(id);
+                if (UserStore.instance.GetUser(id) is { } buddy)
+                    UIController.ShowDealerMessageWindow(_Congratulate(buddy), closableOnExitButton: true);
+            }
+            callback?.Invoke(reply);
+        }, User.Signed);
 
     /// <summary>Sends the player's code to others.</summary>
     /// <returns>The ids of those who have got it; null after a refusal.</returns>
     public static async Task<IReadOnlyList<string>?> AskAsync(BaseComponent view, IEnumerable<string> users)
     {
-        var message = Term("buddy/add_me", ("emoji", "\U0001F465"), ("code", Util.FormatMobCode(User.instance.info.mobCode)));
         var reply = await view.Ask("mob/multi_post_mobcode", new()
         {
-            ["type"] = "profile_comments", ["uids"] = string.Join(',', users), ["m"] = Uri.EscapeDataString(message), ["custom"] = "1",
+            ["type"] = FeedTypes.ProfileComments,
+            ["uids"] = string.Join(',', users),
+            ["m"] = Uri.EscapeDataString(BuddyCode.Invitation),
+            ["custom"] = "1",
         });
         return reply is null ? null : [.. (reply["suids"] as JsonArray ?? []).Select(JsonFields.ToText).OfType<string>()];
     }
@@ -127,7 +135,8 @@ public static class BuddyList
     }
 
     /// <summary>Why somebody didn't become a buddy.</summary>
-    public static string DescribeRefusal(IOResponse reply) => _DescribeRefusal(reply, UserStore.instance.GetUser(Util.GetStr(reply.json, ["ouid"])));
+    public static string DescribeRefusal(IOResponse reply) =>
+        _DescribeRefusal(reply, UserStore.instance.GetUser(Util.GetStr(reply.json, ["ouid"])));
 
     static string _DescribeRefusal(IOResponse reply, UserBase? player)
     {
@@ -162,7 +171,8 @@ public static class BuddyList
 
     static void _TellRefusal(IOResponse reply, UserBase other)
     {
-        if (Util.GetStr(reply.json, ["err"]) is "own" or "exists" or "maxmc" or "maxmco" or "blku") UIController.Alert("", _DescribeRefusal(reply, other));
+        var isAboutThem = Util.GetStr(reply.json, ["err"]) is "own" or "exists" or "maxmc" or "maxmco" or "blku";
+        if (isAboutThem) UIController.Alert("", _DescribeRefusal(reply, other));
         else IOErrors.ShowError(reply);
     }
 
@@ -179,8 +189,9 @@ public static class BuddyList
     /// <summary>Another one has ended it, or the player himself at another computer: nobody tells more than the number.</summary>
     static void _CheckCount(News news)
     {
-        if (news.Path != List && news["_ls"] is JsonObject stats && stats.ContainsKey("mc") && User.instance.stats.mobCount != User.instance.mobs.list.Count)
-            IO.Api(List, null, _ => { }, new IORequestOptions { signMode = IORequestOptions.SignMode.Signed, skipRetryOnError = true });
+        if (news.Path == List || news["_ls"] is not JsonObject stats || !stats.ContainsKey("mc")) return;
+        if (User.instance.stats.mobCount == User.instance.mobs.list.Count) return;
+        IO.Api(List, null, _ => { }, new IORequestOptions { signMode = IORequestOptions.SignMode.Signed, skipRetryOnError = true });
     }
 
     static void _Add(string id)
@@ -189,5 +200,6 @@ public static class BuddyList
         Changed.Tell();
     }
 
-    static string _Congratulate(UserBase buddy) => Term("buddy/congrats_successfully_added_buddies", ("0", $"<b>{RichText.Escape(buddy.info.name)}</b>"));
+    static string _Congratulate(UserBase buddy) =>
+        Term("buddy/congrats_successfully_added_buddies", ("0", $"<b>{RichText.Escape(buddy.info.name)}</b>"));
 }

@@ -33,6 +33,8 @@ public static class BuddyOrder
             Level => Term("buddy/level_buddy", ("0", $"{player.stats.level:N0}")),
             _ => Whereabouts.Describe(player),
         };
-        return player.stats.cash < 0 ? line : $"{line} · {Term("buddy/chips_buddy", ("0", Util.FormatNumber(player.stats.cash))).Replace(' ', '\u00A0')}"; // some keep it to themselves
+        if (player.stats.cash < 0) return line; // some keep it to themselves
+        var chips = Term("buddy/chips_buddy", ("0", Util.FormatNumber(player.stats.cash)));
+        return $"{line} · {chips.Replace(' ', '\u00A0')}";
     }
 }

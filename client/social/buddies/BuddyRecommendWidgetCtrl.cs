@@ -58,7 +58,11 @@ public sealed class BuddyRecommendWidgetCtrl : WidgetItemCtrl<BuddyRecommendWidg
     {
         IsVisible = _suggestions.Count > 0;
         _askAllButton.IsEnabled = _suggestions.Any(suggestion => !suggestion.IsSent);
-        _list.RenderItems(new DataListOptions { itemsList = [.. _suggestions], componentTemplate = R.data.pokerBuddies.BuddyRecommendItem });
+        _list.RenderItems(new DataListOptions
+        {
+            itemsList = [.. _suggestions],
+            componentTemplate = R.data.pokerBuddies.BuddyRecommendItem,
+        });
     }
 }
 

@@ -11,7 +11,8 @@ public sealed class BuddyRequest(UserBase user, long sentAt) : Request(user.user
 
     public override string Describe(UserBase user) => Util.TimeAgo(SentAt);
 
-    protected override async Task<string?> SendAsync(bool isWelcome) => await BuddyList.AnswerAsync(user, isWelcome) ? _Describe(isWelcome) : null;
+    protected override async Task<string?> SendAsync(bool isWelcome) =>
+        await BuddyList.AnswerAsync(user, isWelcome) ? _Describe(isWelcome) : null;
 
     static string _Describe(bool isBuddy) => Term(isBuddy ? "buddy/now_buddies" : "buddy/invite_deleted");
 }

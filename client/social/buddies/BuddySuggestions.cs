@@ -13,15 +13,16 @@ public static class BuddySuggestions
     public static async Task<IReadOnlyList<BuddySuggestion>> LoadAsync()
     {
         var reply = await IO.Call("mob/get_buddy_recommendation", new() { ["opp_uids"] = Util.GetRecentPlayersList() });
-        return [.. (reply.json?["_lsui"] as JsonArray ?? []).Reverse()
-            .Select(player => UserStore.instance.GetUser(JsonFields.ToText(player?["uid"]))).OfType<UserBase>().Select(player => new BuddySuggestion(player))];
+        var met = (reply.json?["_lsui"] as JsonArray ?? []).Select(player => UserStore.instance.GetUser(JsonFields.ToText(player?["uid"])));
+        return [.. met.OfType<UserBase>().Reverse().Select(player => new BuddySuggestion(player))];
     }
 
     /// <summary>Back in the lobby after a good game, who has few buddies sees whom he could ask, once a day.</summary>
     /// <param name="life">Of the lobby: who has left it is asked the next time.</param>
     public static async Task OfferAfterGame(CancellationToken life)
     {
-        if (WinnersLoop.sessionWinCount < WinsBefore || User.instance.stats.mobCount >= EnoughBuddies || User.Now <= LocalStore.instance.GetUserData(LastShownKey, 0) + SecondsBetween) return;
+        if (WinnersLoop.sessionWinCount < WinsBefore || User.instance.stats.mobCount >= EnoughBuddies) return;
+        if (User.Now <= LocalStore.instance.GetUserData(LastShownKey, 0) + SecondsBetween) return;
         if (await LoadAsync().WaitAsync(life) is not { Count: > 0 } found) return;
         LocalStore.instance.SetUserData(LastShownKey, (long)User.Now, true);
         UIController.ShowBuddyRecommendationWindow("lobby_auto", found);
@@ -31,6 +32,7 @@ public static class BuddySuggestions
     {
         var values = new Dictionary<string, string?> { ["action"] = action };
         if (src is not null) values["src"] = src;
-        Analytics.TrackCustom("buddy_recommend_window", values, count > -1 ? new() { ["invite_count"] = count } : null, includeABTests: true, includeUserdata: true);
+        Analytics.TrackCustom("buddy_recommend_window", values,
+            count > -1 ? new() { ["invite_count"] = count } : null, includeABTests: true, includeUserdata: true);
     }
 }

@@ -43,7 +43,10 @@ public sealed class MobListWidgetCtrl : WidgetItemCtrl<MobListWidgetOptions>
             buttonTemplate = R.data.coreComponents.SubTabsWidgetTab_Small,
             defferedInit = false,
             defferedRefresh = false,
-            buttons = [.. _orders.Select((order, index) => new ButtonSetButtonOptions { index = index, buttonId = order.Id, text = Term(order.Term), selected = order.Id == _order })],
+            buttons = [.. _orders.Select((order, index) => new ButtonSetButtonOptions
+            {
+                index = index, buttonId = order.Id, text = Term(order.Term), selected = order.Id == _order,
+            })],
         });
         Run(_Load);
     }

@@ -25,7 +25,8 @@ public sealed class MobShareItemCtrl : DataListItemCtrl<MobShareItemOptions>
     protected override void _SetOptions(MobShareItemOptions item)
     {
         _item = item;
-        _player.Show(item.user, item.isShared ? Term("privatetable/invited_text") : null); // below his name: beside it the name would be cut
+        // below his name: beside it the name would be cut
+        _player.Show(item.user, item.isShared ? Term("privatetable/invited_text") : null);
     }
 
     async Task _Invite(MobShareItemOptions item)

@@ -28,5 +28,6 @@ public sealed class PokerBuddiesWindowCtrl : ScrollWindowCtrl<PokerBuddiesWindow
 
     void _ShowRequests() => TabsWidget!.UpdateTabBadge("buddies", BuddyList.RequestCount);
 
-    void _ShowCount() => _buddiesCount.Text = Term("common/count_of", ("count", $"{User.instance.stats.mobCount:N0}"), ("total", $"{Items.instance.GetGameConfig("MAXMC", 0):N0}"));
+    void _ShowCount() => _buddiesCount.Text = Term("common/count_of",
+        ("count", $"{User.instance.stats.mobCount:N0}"), ("total", $"{Items.instance.GetGameConfig("MAXMC", 0):N0}"));
 }

@@ -25,14 +25,16 @@ public sealed class SlideInPanelItemRoomInviteCtrl : SlideInPanelItemCtrl
             UIController.Flier(Term("flier/already_on_same_table"));
             return;
         }
-        UIController.ShowPokerRoom(new PokerRoomOptions { roomId = _invitation.receivedRoomID, tableId = -1, src = "room_invite" }, forceQuitRoom: false);
+        var table = new PokerRoomOptions { roomId = _invitation.receivedRoomID, tableId = -1, src = "room_invite" };
+        UIController.ShowPokerRoom(table, forceQuitRoom: false);
         Close();
     }
 
     public override void SetOptions(BaseComponentOptions? options)
     {
         base.SetOptions(options);
-        if (options is not SlideInPanelRoomInviteOptions own || Items.instance.GetItem(PokerRoom.TableIdOf(own.receivedRoomID)) is not { pokerTableInfo: { } table } item) return;
+        if (options is not SlideInPanelRoomInviteOptions own) return;
+        if (Items.instance.GetItem(PokerRoom.TableIdOf(own.receivedRoomID)) is not { pokerTableInfo: { } table } item) return;
         _invitation = own;
         _questIcon.ShowPlayer(own.user);
         _questIcon.IsOnline = true;

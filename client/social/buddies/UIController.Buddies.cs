@@ -7,22 +7,26 @@ partial class UIController
     /// <summary>Tells the player that a buddy waits for him at a table.</summary>
     public static void ShowSideInWindowRoomInvite(UserBase sender, string roomId) => ShowSlideInPanel(new SlideInPanelOptions
     {
-        template = R.data.coreUtil.SlideInPanelRoomInvite, options = new SlideInPanelRoomInviteOptions(sender, roomId) { hideInterval = 20 }, showDelay = 1,
+        template = R.data.coreUtil.SlideInPanelRoomInvite,
+        options = new SlideInPanelRoomInviteOptions(sender, roomId) { hideInterval = 20 },
+        showDelay = 1,
     });
 
     /// <summary>Asks the player to bring his friends into the game.</summary>
-    public static void ShowFriendInviteOfferWindow(bool noQueue = false) => WindowOverlayManager.instance.ShowWindow(R.data.coreUtil.FriendInviteOfferWindow, new FriendInviteOfferWindowOptions
-    {
-        windowId = "FriendInviteOffer", title = Term("lobby/invite_friends"), noQueue = noQueue, closableOnExitButton = true,
-    });
+    public static void ShowFriendInviteOfferWindow(bool noQueue = false) =>
+        WindowOverlayManager.instance.ShowWindow(R.data.coreUtil.FriendInviteOfferWindow, new FriendInviteOfferWindowOptions
+        {
+            windowId = "FriendInviteOffer", title = Term("lobby/invite_friends"), noQueue = noQueue, closableOnExitButton = true,
+        });
 
     /// <summary>The players who may not write on a wall.</summary>
-    public static void ShowManageBlocksWindow(string feedType, string feedId) => MetroOverlayManager.instance.ShowWindow(R.data.metro.MetroWindowSlideMaterial, new MetroWindowOptions
-    {
-        windowId = "ManageBlocks",
-        title = Term(feedType == "clan_comments" ? "clubs/manage_club_wall_bloc_list" : "profile_panel/manage_block_list"),
-        widgets = [new(R.data.feed.BlockListWidget, new BlockListWidgetOptions { feedType = feedType, feedId = feedId })],
-    });
+    public static void ShowManageBlocksWindow(string feedType, string feedId) =>
+        MetroOverlayManager.instance.ShowWindow(R.data.metro.MetroWindowSlideMaterial, new MetroWindowOptions
+        {
+            windowId = "ManageBlocks",
+            title = Term(feedType == FeedTypes.ClanComments ? "clubs/manage_club_wall_bloc_list" : "profile_panel/manage_block_list"),
+            widgets = [new(R.data.feed.BlockListWidget, new BlockListWidgetOptions { feedType = feedType, feedId = feedId })],
+        });
 
     /// <summary>Suggests players whom the player has met at tables as buddies.</summary>
     /// <param name="src">What has opened it, for the statistics.</param>
@@ -35,14 +39,20 @@ partial class UIController
             characterPosition = "full_height_cards",
             showCloseButton = true,
             closableOnExitButton = true,
-            widgets = [new(R.data.pokerBuddies.BuddyRecommendPanel, new BuddyRecommendWidgetOptions { src = src, suggestions = suggestions })],
+            widgets = [new(R.data.pokerBuddies.BuddyRecommendPanel, new BuddyRecommendWidgetOptions
+            {
+                src = src, suggestions = suggestions,
+            })],
         });
 
     /// <summary>Opens the list of players who could take a free seat at the open table.</summary>
-    public static void ShowRoomInvites() => MetroOverlayManager.instance.ShowWindow(R.data.metro.MetroWindowSlideMaterial, new MetroWindowOptions
-    {
-        windowId = "RoomInvites", title = Term("privatetable/invite_text"), widgets = [new(R.data.mob.RoomInviteWidget, new RoomInviteWidgetOptions())],
-    });
+    public static void ShowRoomInvites() =>
+        MetroOverlayManager.instance.ShowWindow(R.data.metro.MetroWindowSlideMaterial, new MetroWindowOptions
+        {
+            windowId = "RoomInvites",
+            title = Term("privatetable/invite_text"),
+            widgets = [new(R.data.mob.RoomInviteWidget, new RoomInviteWidgetOptions())],
+        });
 
     /// <summary>Opens the player's buddies.</summary>
     /// <param name="tab">"buddies", "gifts", or "invite" to add one.</param>
@@ -67,9 +77,15 @@ partial class UIController
                 buttonTemplate = R.data.coreComponents.SubTabsWidgetTab_Flat,
                 buttons =
                 [
-                    _Tab(0, "buddies", "buddy/buddies_title", new ClosableWindowOptionsWidget(R.data.mob.MobListWidget, new MobListWidgetOptions { tabSelected = BuddyOrder.Active })),
-                    _Tab(1, "gifts", "buddy/gifts_title", new(R.data.mob.MobGiftWidget, new MobGiftWidgetOptions()), new(R.data.mob.MobGiftListWidget, new MobGiftListWidgetOptions())),
-                    _Tab(2, "invite", "buddy/add_title", new(R.data.mob.MobCodePanel, new MobCodePanelOptions()), new(R.data.mob.MobAddWidget, new MobAddWidgetOptions()), new(R.data.mob.ReferralPanel, new ReferralPanelOptions()),
+                    _Tab(0, "buddies", "buddy/buddies_title",
+                        [new(R.data.mob.MobListWidget, new MobListWidgetOptions { tabSelected = BuddyOrder.Active })]),
+                    _Tab(1, "gifts", "buddy/gifts_title",
+                        new(R.data.mob.MobGiftWidget, new MobGiftWidgetOptions()),
+                        new(R.data.mob.MobGiftListWidget, new MobGiftListWidgetOptions())),
+                    _Tab(2, "invite", "buddy/add_title",
+                        new(R.data.mob.MobCodePanel, new MobCodePanelOptions()),
+                        new(R.data.mob.MobAddWidget, new MobAddWidgetOptions()),
+                        new(R.data.mob.ReferralPanel, new ReferralPanelOptions()),
                         new(R.data.pokerBuddies.BuddyRecommendWidget, new BuddyRecommendWidgetOptions { src = "buddy_window" })),
                 ],
             },

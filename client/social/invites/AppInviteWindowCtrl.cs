@@ -32,7 +32,9 @@ public abstract class AppInviteWindowCtrl : ClosableWindowCtrl<ClosableWindowOpt
         _isSending = true;
         _submitButton.IsEnabled = _clearAllButton.IsEnabled = false;
         Analytics.TrackViralityEvent(Name!, _selected.Count > 0 ? "invite_selected" : "invite_all");
-        if (await _Send([.. (_selected.Count > 0 ? _selected : _friends).Select(item => item.friend.Id)]).WaitAsync(Life)) UIController.Flier(Term("privatetable/invited_text"));
+        var invited = _selected.Count > 0 ? _selected : _friends;
+        var isSent = await _Send([.. invited.Select(item => item.friend.Id)]).WaitAsync(Life);
+        if (isSent) UIController.Flier(Term("privatetable/invited_text"));
         Close();
     });
 
@@ -65,7 +67,8 @@ public abstract class AppInviteWindowCtrl : ClosableWindowCtrl<ClosableWindowOpt
         if (!_isSending) _infoMessage.Text = message;
     }
 
-    protected void _TellSent(int count, int total) => _infoMessage.Text = Term("buddy/inviting_friends", ("count", count), ("total", total));
+    protected void _TellSent(int count, int total) =>
+        _infoMessage.Text = Term("buddy/inviting_friends", ("count", count), ("total", total));
 
     protected void _TellFailure() => _Tell(Term("flier/unable_to_connect_to") + _Provider);
 
@@ -103,7 +106,11 @@ public abstract class AppInviteWindowCtrl : ClosableWindowCtrl<ClosableWindowOpt
 
     void _RenderFriendsList()
     {
-        FBAppInviteItemOptions[] found = [.. _friends.Where(item => item.friend.Name.Contains(_searchEntry.Text ?? "", StringComparison.CurrentCultureIgnoreCase)).Take(MostRows)];
+        var wanted = _searchEntry.Text ?? "";
+        var found = _friends
+            .Where(item => item.friend.Name.Contains(wanted, StringComparison.CurrentCultureIgnoreCase))
+            .Take(MostRows)
+            .ToArray();
         _list.RenderItems(new DataListOptions { itemsList = found, componentTemplate = R.data.coreUtil.FBAppInviteItem });
         _nobodyFound.IsVisible = found.Length == 0 && _friends.Count > 0;
     }
@@ -114,7 +121,9 @@ public abstract class AppInviteWindowCtrl : ClosableWindowCtrl<ClosableWindowOpt
         _submitButton.IsEnabled = _friends.Count > 0;
         _submitButton.Content = Term(_selected.Count > 0 ? "privatetable/invite_text" : "buddy/invite_all");
         _clearAllButton.IsVisible = _selected.Count > 0;
-        _Tell(_selected.Count > 0 ? Term("buddy/friends_selected", ("count", _selected.Count), ("total", _friends.Count)) : Term("buddy/select_friends"));
+        _Tell(_selected.Count > 0
+            ? Term("buddy/friends_selected", ("count", _selected.Count), ("total", _friends.Count))
+            : Term("buddy/select_friends"));
     }
 }
 

@@ -14,7 +14,7 @@ public sealed class FBAppInviteWindowCtrl : AppInviteWindowCtrl
     {
         while (!await FBInviteHandler.EnsurePermission().WaitAsync(Life))
         {
-            if (PlatformServices.SocialNetwork is null || !await this.Confirm(Term("confirm/permission_required"), Term("confirm/load_friend_list_fb"), Term("common/continue_text")))
+            if (PlatformServices.SocialNetwork is null || !await _AskForPermission())
             {
                 _TellFailure();
                 return;
@@ -30,8 +30,15 @@ public sealed class FBAppInviteWindowCtrl : AppInviteWindowCtrl
         if (!isComplete) _TellFailure();
     }
 
-    protected override Task<bool> _Send(IReadOnlyList<string> friends) => FBInviteHandler.SubmitAppInvite(LocalizationHandler.GetLanguage("FB_APP_INVITE_MSG"), friends, count =>
+    Task<bool> _AskForPermission() => this.Confirm(
+        Term("confirm/permission_required"), Term("confirm/load_friend_list_fb"), Term("common/continue_text"));
+
+    protected override Task<bool> _Send(IReadOnlyList<string> friends)
     {
-        if (!IsDestroyed) _TellSent(count, friends.Count);
-    });
+        var message = LocalizationHandler.GetLanguage("FB_APP_INVITE_MSG");
+        return FBInviteHandler.SubmitAppInvite(message, friends, count =>
+        {
+            if (!IsDestroyed) _TellSent(count, friends.Count);
+        });
+    }
 }

@@ -15,7 +15,9 @@ public static class FBInviteHandler
     static int BATCH_SIZE_APP_INVITE => __Config.MODE == ConfigModes.Local ? 5 : 50;
 
     /// <summary>Comes along with an invitation: who follows it becomes the player's buddy.</summary>
-    public static string InviteData => new JsonObject { [CodeKey] = User.instance.info.mobCode.ToString(CultureInfo.InvariantCulture) }.ToJsonString();
+    public static string InviteData => new JsonObject { [CodeKey] = _OwnCode }.ToJsonString();
+
+    static string _OwnCode => User.instance.info.mobCode.ToString(CultureInfo.InvariantCulture);
 
     /// <summary>Whether the game may see the player's friends; it asks him once.</summary>
     public static async Task<bool> EnsurePermission()
@@ -62,31 +64,37 @@ public static class FBInviteHandler
     /// <summary>Who has followed a friend's invitation becomes his buddy, and a newcomer gets his reward.</summary>
     public static async Task CheckAppLinkAndSendFriendRequest()
     {
-        if (PlatformServices.SocialNetwork is null || __Config.platform is not ("android" or "ios" or "web") || Login.instance.loginHandler?.GetAuthType() != "fb") return;
+        if (PlatformServices.SocialNetwork is null || __Config.platform is not ("android" or "ios" or "web")) return;
+        if (Login.instance.loginHandler?.GetAuthType() != "fb") return;
         var requests = ReadRequests(Util.GetUrlParam("request_ids", ""));
         if (requests.Length == 0 || await _SignIn() is not { } service) return;
         var token = $"?access_token={Uri.EscapeDataString(service.Account.Token)}";
+        var player = Uri.EscapeDataString(JsonFields.ToText(service.Account.User["id"]) ?? "");
         foreach (var request in requests)
         {
             var data = JsonFields.ToText((await service.Network.Get($"/{request}{token}"))?["data"]);
-            if (JsonFields.ToText(ReplyJson.Parse(Encoding.UTF8.GetBytes(data ?? ""))?[CodeKey]) is not { Length: > 0 } code || code == User.instance.info.mobCode.ToString(CultureInfo.InvariantCulture)) continue;
+            var invitation = ReplyJson.Parse(Encoding.UTF8.GetBytes(data ?? ""));
+            if (JsonFields.ToText(invitation?[CodeKey]) is not { Length: > 0 } code || code == _OwnCode) continue;
             if (Offers.IsReferralOpen) Offers.TriggerRefererReward(code, Recruit);
             else Recruit();
 
             void Recruit()
             {
                 BuddyList.RecruitMobCode(code);
-                GameClock.Main.Run(() => service.Network.Delete($"/{request}_{Uri.EscapeDataString(JsonFields.ToText(service.Account.User["id"]) ?? "")}{token}"));
+                GameClock.Main.Run(() => service.Network.Delete($"/{request}_{player}{token}"));
             }
         }
     }
 
-    /// <summary>The numbers of the invitations that a link is about. It comes from outside: anything else in it could lead anywhere.</summary>
+    /// <summary>
+    /// The numbers of the invitations that a link is about. It comes from outside: anything else in it could lead anywhere.
+    /// </summary>
     public static string[] ReadRequests(string? ids) => [.. (ids ?? "").Split(',').Where(id => id.Length > 0 && id.All(char.IsAsciiDigit))];
 
     static async Task<bool> _MaySeeFriends(ISocialNetwork network) =>
         (await network.Get("/me/permissions"))?["data"] is JsonArray permissions
-        && permissions.OfType<JsonObject>().Any(permission => permission.Text("permission", "") == FriendsPermission && permission.Text("status", "") == "granted");
+        && permissions.OfType<JsonObject>().Any(permission =>
+            permission.Text("permission", "") == FriendsPermission && permission.Text("status", "") == "granted");
 
     static OutsideFriend _ReadFriend(JsonObject friend) =>
         new(friend.Text("id", ""), friend.Text("name", ""), JsonFields.ToText(friend["picture"]?["data"]?["url"])?.Replace("\\", "") ?? "");

@@ -14,14 +14,17 @@ public sealed class SteamAppInviteWindowCtrl : AppInviteWindowCtrl
 
     protected override string _Provider => "Steam";
 
-    protected override string _Description => _TableCode is { } code ? Term("privatetable/invite_code", ("code", code)) : LocalizationHandler.GetLanguage("STEAM_APP_INVITE");
+    protected override string _Description => _TableCode is { } code
+        ? Term("privatetable/invite_code", ("code", code))
+        : LocalizationHandler.GetLanguage("STEAM_APP_INVITE");
 
     string? _TableCode => (Options as SteamAppInviteWindowOptions)?.privateTableInviteCode;
 
     /// <summary>Opens it in the lobby every three days.</summary>
     public static void OfferNowAndThen()
     {
-        if (PlatformServices.StoreFriends is null || User.Now < LocalStore.instance.GetUserData(LastOfferKey, 0) + SecondsBetweenOffers) return;
+        if (PlatformServices.StoreFriends is null) return;
+        if (User.Now < LocalStore.instance.GetUserData(LastOfferKey, 0) + SecondsBetweenOffers) return;
         LocalStore.instance.SetUserData(LastOfferKey, (long)User.Now, true);
         UIController.ShowSteamAppInviteWindow(noQueue: false);
     }

@@ -39,8 +39,8 @@ public sealed class TrialFriends(int count) : ISocialNetwork, IStoreFriends
 
     public Task<JsonObject?> Get(string address) => Task.FromResult<JsonObject?>(address switch
     {
-        "/me/permissions" => new() { ["data"] = new JsonArray(new JsonObject { ["permission"] = "user_friends", ["status"] = _isTrusted ? "granted" : "declined" }) },
-        _ when address.StartsWith("/me/invitable_friends", StringComparison.Ordinal) => _Page(int.TryParse(address.Split("after=").ElementAtOrDefault(1), out var start) ? start : 0),
+        "/me/permissions" => _Permissions(),
+        _ when address.StartsWith("/me/invitable_friends", StringComparison.Ordinal) => _Page(address),
         _ => [],
     });
 
@@ -61,7 +61,11 @@ public sealed class TrialFriends(int count) : ISocialNetwork, IStoreFriends
 
     public Task<bool> Share(string title, string text, string link) => Task.FromResult(true);
 
-    public Task<IReadOnlyList<OutsideFriend>?> Load() => Task.FromResult<IReadOnlyList<OutsideFriend>?>([.. Enumerable.Range(0, count).Select(friend => new OutsideFriend($"{friend}", _NameOf(friend), ""))]);
+    public Task<IReadOnlyList<OutsideFriend>?> Load()
+    {
+        var friends = Enumerable.Range(0, count).Select(friend => new OutsideFriend($"{friend}", _NameOf(friend), ""));
+        return Task.FromResult<IReadOnlyList<OutsideFriend>?>([.. friends]);
+    }
 
     public Task Invite(string message, IReadOnlyCollection<string> friends)
     {
@@ -71,10 +75,21 @@ public sealed class TrialFriends(int count) : ISocialNetwork, IStoreFriends
 
     static string _NameOf(int friend) => $"{_names[friend % _names.Length]} {friend / _names.Length + 1}";
 
-    JsonObject _Page(int start)
+    JsonObject _Permissions()
     {
-        var page = new JsonObject { ["data"] = new JsonArray([.. Enumerable.Range(start, Math.Min(PageSize, count - start)).Select(friend => (JsonNode)new JsonObject { ["id"] = $"{friend}", ["name"] = _NameOf(friend) })]) };
-        if (start + PageSize < count) page["paging"] = new JsonObject { ["next"] = $"/me/invitable_friends?limit={PageSize}&after={start + PageSize}" };
+        var friends = new JsonObject { ["permission"] = "user_friends", ["status"] = _isTrusted ? "granted" : "declined" };
+        return new() { ["data"] = new JsonArray(friends) };
+    }
+
+    /// <summary>From the friend on that the address names.</summary>
+    JsonObject _Page(string address)
+    {
+        var start = int.TryParse(address.Split("after=").ElementAtOrDefault(1), out var next) ? next : 0;
+        var friends = Enumerable.Range(start, Math.Min(PageSize, count - start))
+            .Select(friend => (JsonNode)new JsonObject { ["id"] = $"{friend}", ["name"] = _NameOf(friend) });
+        var page = new JsonObject { ["data"] = new JsonArray([.. friends]) };
+        if (start + PageSize < count)
+            page["paging"] = new JsonObject { ["next"] = $"/me/invitable_friends?limit={PageSize}&after={start + PageSize}" };
         return page;
     }
 }

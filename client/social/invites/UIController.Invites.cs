@@ -18,11 +18,15 @@ partial class UIController
 
     /// <param name="privateTableInviteCode">The code of the table that they are called to; none for the game itself.</param>
     /// <param name="noQueue">False when nobody has asked for it.</param>
-    public static void ShowSteamAppInviteWindow(string? privateTableInviteCode = null, bool noQueue = true) =>
-        _ShowInvites(R.data.coreUtil.SteamAppInviteWindow, new SteamAppInviteWindowOptions { privateTableInviteCode = privateTableInviteCode }, noQueue);
-
-    static void _ShowInvites(IViewTemplate<ClosableWindowCtrl> window, ClosableWindowOptions options, bool noQueue = true) => WindowOverlayManager.instance.ShowWindow(window, options with
+    public static void ShowSteamAppInviteWindow(string? privateTableInviteCode = null, bool noQueue = true)
     {
-        title = Term("lobby/invite_friends"), noQueue = noQueue, closableOnExitButton = true,
-    });
+        var options = new SteamAppInviteWindowOptions { privateTableInviteCode = privateTableInviteCode };
+        _ShowInvites(R.data.coreUtil.SteamAppInviteWindow, options, noQueue);
+    }
+
+    static void _ShowInvites(IViewTemplate<ClosableWindowCtrl> window, ClosableWindowOptions options, bool noQueue = true) =>
+        WindowOverlayManager.instance.ShowWindow(window, options with
+        {
+            title = Term("lobby/invite_friends"), noQueue = noQueue, closableOnExitButton = true,
+        });
 }
