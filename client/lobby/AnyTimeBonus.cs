@@ -13,9 +13,13 @@ public readonly record struct AnyTimeBonus(long Chips, long Interval, long Level
     const long Step = 10;
 
     /// <summary>The player's own gift as it is now; none where there is no such gift.</summary>
-    public static AnyTimeBonus? Find() => Items.instance.GetGroupItem("OFFERS", "ANYTIME_BONUS") is { } offer
-        ? new(JsonFields.ToLong(offer.data["OC"]?["dbup"]?["c"]) ?? 0, offer.data["C"].WholeNumber("rgi", 0), User.instance.stats.level, (long)User.Now - User.instance.offers.GetValue(offer.itemId, 0))
-        : null;
+    public static AnyTimeBonus? Find()
+    {
+        if (Items.instance.GetGroupItem("OFFERS", "ANYTIME_BONUS") is not { } offer) return null;
+        var chips = JsonFields.ToLong(offer.data["OC"]?["dbup"]?["c"]) ?? 0;
+        var elapsed = (long)User.Now - User.instance.offers.GetValue(offer.itemId, 0);
+        return new(chips, offer.data["C"].WholeNumber("rgi", 0), User.instance.stats.level, elapsed);
+    }
 
     /// <summary>Collects it and shows what it has brought.</summary>
     /// <param name="whenDone">Runs in any case.</param>
@@ -25,8 +29,9 @@ public readonly record struct AnyTimeBonus(long Chips, long Interval, long Level
         Offers.Claim(offer.itemId, reply =>
         {
             List<StatsCollectReward> rewards = [];
-            if (reply?["_ofcl"]?["dbup"] is JsonObject gain) rewards.Add(new(LocalizationHandler.GetLocaleDynaConf(offer, "n"), null, gain));
-            if (reply?["_ofcl"]?["bonus"] is JsonObject bonus) rewards.Add(LeagueBonus.Of(bonus));
+            var given = reply?["_ofcl"];
+            if (given?["dbup"] is JsonObject gain) rewards.Add(new(LocalizationHandler.GetLocaleDynaConf(offer, "n"), null, gain));
+            if (given?["bonus"] is JsonObject bonus) rewards.Add(LeagueBonus.Of(bonus));
             if (rewards.Count > 0) UIController.ShowStatsCollectWindow(rewards);
             whenDone();
         });

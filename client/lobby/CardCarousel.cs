@@ -19,10 +19,13 @@ public sealed class CardCarousel : Panel
     const double DragStart = 6, ThrowSeconds = 0.18, FadeWidth = 90;
 
     CancellationTokenSource? _glide;
-    double _position, _dragFrom, _speed, _wheel;
-    Point? _pressed;
-    (double Position, TimeSpan Time) _lastMove;
-    bool _isDragging;
+    double _position, _speed, _wheel;
+
+    /// <summary>Where the button went down, and where the cards were then.</summary>
+    (double X, double Position)? _pressed;
+
+    /// <summary>None unless the cards are being dragged.</summary>
+    (double Position, TimeSpan Time)? _lastMove;
 
     public CardCarousel()
     {
@@ -50,16 +53,18 @@ public sealed class CardCarousel : Panel
     public int Target { get; private set; }
 
     /// <summary>The card that is nearest to the middle.</summary>
-    public int Index => (int)Math.Round(Math.Clamp(_position, 0, Math.Max(0, Count - 1)));
+    public int Index => (int)Math.Round(Math.Clamp(_position, 0, Last));
 
     int Count => Children.Count(card => card.IsVisible);
+
+    int Last => Math.Max(0, Count - 1);
 
     static TimeSpan Now => GameClock.Main.Real.Now;
 
     /// <summary>Lets the cards glide until this one is in the middle.</summary>
     public void SnapTo(int index)
     {
-        var (from, to) = (_position, Math.Clamp(index, 0, Math.Max(0, Count - 1)));
+        var (from, to) = (_position, Math.Clamp(index, 0, Last));
         if (_glide is not null && to == Target) return;
         _Stop();
         Target = to;
@@ -69,7 +74,8 @@ public sealed class CardCarousel : Panel
         GameClock.Main.Run(async () =>
         {
             var easing = new CubicEaseOut();
-            await GameClock.Main.Real.Animate(seconds, share => _MoveTo(share < 1 ? from + (to - from) * easing.Ease(share) : to), glide.Token);
+            void Show(double share) => _MoveTo(share < 1 ? from + (to - from) * easing.Ease(share) : to);
+            await GameClock.Main.Real.Animate(seconds, Show, glide.Token);
             _glide = null;
             OnCellIndexChange?.Invoke(to);
         });
@@ -122,57 +128,60 @@ public sealed class CardCarousel : Panel
     void _OnPressed(object? sender, PointerPressedEventArgs e)
     {
         if (!CanScroll || !e.GetCurrentPoint(this).Properties.IsLeftButtonPressed) return;
-        _pressed = e.GetPosition(this);
-        _dragFrom = _position;
+        _pressed = (e.GetPosition(this).X, _position);
     }
 
     void _OnMoved(object? sender, PointerEventArgs e)
     {
         if (_pressed is not { } start) return;
         var way = e.GetPosition(this).X - start.X;
-        if (!_isDragging && Math.Abs(way) < DragStart) return;
-        if (!_isDragging)
+        if (_lastMove is not { } last)
         {
+            if (Math.Abs(way) < DragStart) return;
             _Stop();
-            _isDragging = true;
-            _lastMove = (_position, Now);
+            _lastMove = last = (_position, Now);
             e.Pointer.Capture(this); // no button is clicked any more
         }
-        var position = _dragFrom - way / FirstStep;
-        var end = Math.Clamp(position, 0, Math.Max(0, Count - 1));
+        var position = start.Position - way / FirstStep;
+        var end = Math.Clamp(position, 0, Last);
         _MoveTo(end + (position - end) * 0.3); // beyond the last card it gets hard
-        var (passed, time) = ((Now - _lastMove.Time).TotalSeconds, Now);
+        var (passed, time) = ((Now - last.Time).TotalSeconds, Now);
         if (passed <= 0) return;
-        _speed = (_position - _lastMove.Position) / passed;
+        _speed = (_position - last.Position) / passed;
         _lastMove = (_position, time);
     }
 
     void _OnReleased(object? sender, PointerReleasedEventArgs e)
     {
-        if (_isDragging) e.Pointer.Capture(null);
+        if (_lastMove is not null) e.Pointer.Capture(null);
         _EndDrag();
     }
 
     void _EndDrag()
     {
         _pressed = null;
-        if (!_isDragging) return;
-        _isDragging = false;
-        var isThrown = (Now - _lastMove.Time).TotalSeconds < 0.1;
+        if (_lastMove is not { } last) return;
+        _lastMove = null;
+        var isThrown = (Now - last.Time).TotalSeconds < 0.1;
         SnapTo((int)Math.Round(_position + (isThrown ? _speed * ThrowSeconds : 0)));
     }
 
     /// <summary>Who goes through the cards with the keyboard sees where he is.</summary>
     void _OnGotFocus(object? sender, FocusChangedEventArgs e)
     {
-        if (e.NavigationMethod is NavigationMethod.Tab or NavigationMethod.Directional && _IndexOf(e.Source) is >= 0 and var index) SnapTo(index);
+        if (e.NavigationMethod is not (NavigationMethod.Tab or NavigationMethod.Directional)) return;
+        if (_IndexOf(e.Source) is >= 0 and var index) SnapTo(index);
     }
 
     /// <summary>The card that a control stands in, or -1.</summary>
     int _IndexOf(object? inside) =>
         Children.IndexOf((inside as Visual)?.GetSelfAndVisualAncestors().OfType<Control>().FirstOrDefault(Children.Contains)!);
 
-    Button? _ButtonOf(int index) => Children.Where(card => card.IsVisible).ElementAtOrDefault(index)?.GetVisualDescendants().OfType<Button>().FirstOrDefault();
+    Button? _ButtonOf(int index)
+    {
+        var shown = Children.Where(card => card.IsVisible).ElementAtOrDefault(index);
+        return shown?.GetVisualDescendants().OfType<Button>().FirstOrDefault();
+    }
 
     void _Stop()
     {

@@ -27,8 +27,9 @@ partial class PokerLobbyControlsCtrl
 
     void _UpdateAnyTimeBonus()
     {
-        _anyTimeBonusButton.IsVisible = AnyTimeBonus.Find() is not null;
-        if (AnyTimeBonus.Find() is not { } bonus) return;
+        var found = AnyTimeBonus.Find();
+        _anyTimeBonusButton.IsVisible = found is not null;
+        if (found is not { } bonus) return;
         var (canTake, isFull) = (bonus.Amount > 0, bonus.SecondsLeft == 0);
         _anyTimeBonusButton.IsEnabled = canTake && !_isClaimingBonus;
         _anyTimeBonusButton.Classes.Set("quiet", !isFull);
@@ -43,7 +44,8 @@ partial class PokerLobbyControlsCtrl
     static string _DescribeExtra(AnyTimeBonus bonus)
     {
         var league = User.instance.info.tournamentLeague == -1 ? null : User.instance.info.tournamentLeagueItemConf;
-        var extra = decimal.TryParse(league?.data["C"].Text("bp_ab"), NumberStyles.Number, CultureInfo.InvariantCulture, out var percent) ? bonus.GetExtra(percent) : 0;
-        return extra > 0 ? $" + {extra:N0}" : "";
+        var share = league?.data["C"].Text("bp_ab");
+        if (!decimal.TryParse(share, NumberStyles.Number, CultureInfo.InvariantCulture, out var percent)) return "";
+        return bonus.GetExtra(percent) is > 0 and var extra ? $" + {extra:N0}" : "";
     }
 }

@@ -53,7 +53,8 @@ partial class PokerLobbyControlsCtrl
                 }),
             ],
         });
-        _playerCountSelector.OnButtonClick += (_, _) => PokerLobbyCtrl.instance?.SetSelectedPlayerCount(_playerCountSelector.GetSelectedIndex() == 0 ? 5 : 9);
+        _playerCountSelector.OnButtonClick += (_, _) =>
+            PokerLobbyCtrl.instance?.SetSelectedPlayerCount(_playerCountSelector.GetSelectedIndex() == 0 ? 5 : 9);
     }
 
     void _OnDailyTaskUpdate(bool isNewSet) => _ShowCount(_dailyTaskButton, DailyTaskListWidgetCtrl.GetDailyTaskCollectAvailableCount());

@@ -51,7 +51,8 @@ partial class PokerLobbyControlsCtrl
         if (_isCollectingVideo) return;
         if (!User.instance.info.IsNoAdSubscribed() || !VideoRound.Now.IsOpen)
         {
-            UIController.ShowVideoRewardWindow(noQueue: false, closeAfterOne: false, showFirstVideoAutomatically: Util.IsVideoRewardAvailable());
+            UIController.ShowVideoRewardWindow(
+                noQueue: false, closeAfterOne: false, showFirstVideoAutomatically: Util.IsVideoRewardAvailable());
             return;
         }
         _isCollectingVideo = true;
@@ -105,9 +106,10 @@ partial class PokerLobbyControlsCtrl
     void _UpdateEndingOffers()
     {
         var (limited, level, sale) = (RunningOffer.Find(OfferKind.Limited), RunningOffer.Find(OfferKind.LevelUp), Offers.GetActiveSale());
+        var saleName = sale is null ? null : LocalizationHandler.GetLocaleDynaConf(sale, "n");
         Show(_limitedOffer, _limitedOfferTimer, limited?.Title, limited?.End);
         Show(_levelUpOffer, _levelUpOfferTimer, level?.Title, level?.End);
-        Show(_saleBanner, _saleImageTimer, sale is null ? null : LocalizationHandler.GetLocaleDynaConf(sale, "n"), sale?.As(OfferTerms.Read).End);
+        Show(_saleBanner, _saleImageTimer, saleName, sale?.As(OfferTerms.Read).End);
 
         static void Show(Button button, TextBlock timer, string? name, long? end)
         {
@@ -134,13 +136,16 @@ partial class PokerLobbyControlsCtrl
         var factor = PiggyBankStatsWindowCtrl.GetRewardMultiplierAsNumber();
         _piggyReward.IsVisible = factor > 1;
         _piggyRewardText.Text = $"{factor:0.##}×";
-        _piggyBankLabel.Text = factor > 1 ? Term("lobby/piggy_2x_ends_in_label", ("0", Util.TimeLeft(PiggyBankStatsWindowCtrl.GetRewardMultiplierEnd()))) : Term("lobby/piggy_bank");
+        _piggyBankLabel.Text = factor > 1
+            ? Term("lobby/piggy_2x_ends_in_label", ("0", Util.TimeLeft(PiggyBankStatsWindowCtrl.GetRewardMultiplierEnd())))
+            : Term("lobby/piggy_bank");
     }
 
     void _UpdateVideos()
     {
         var (round, isFree) = (VideoRound.Now, User.instance.info.IsNoAdSubscribed());
-        _videoRewardButton.IsVisible = VideoRound.Offer is { } offer && Offers.IsOfferActive(offer) && (isFree || PlatformServices.Videos is not null);
+        _videoRewardButton.IsVisible = VideoRound.Offer is { } offer && Offers.IsOfferActive(offer)
+            && (isFree || PlatformServices.Videos is not null);
         _videoRewardIcon.Data = Icon.Draw(isFree ? Material.Icons.MaterialIconKind.Gift : Material.Icons.MaterialIconKind.PlayCircle);
         _videoRewardText.Text = !isFree ? Term("lobby/videos")
             : round.IsOpen ? Term("lobby/noad_collect_now") : Util.NextIn(round.SecondsLeft);
@@ -160,6 +165,8 @@ partial class PokerLobbyControlsCtrl
         _appPromo.IsVisible = _promotion is not null;
         if (_promotion is null) return;
         _appPromoIcon.Data = _promotion.Icon;
-        _appPromoText.Text = _promotion.Tokens == "" ? LocalizationHandler.GetLocaleDynaConf(_promotion.Offer, "n") : $"{_promotion.Tokens} {Items.instance.GetPropertyName("sc")}";
+        _appPromoText.Text = _promotion.Tokens == ""
+            ? LocalizationHandler.GetLocaleDynaConf(_promotion.Offer, "n")
+            : $"{_promotion.Tokens} {Items.instance.GetPropertyName("sc")}";
     }
 }

@@ -93,12 +93,6 @@ public sealed partial class PokerLobbyControlsCtrl : ClosableWindowCtrl<PokerLob
         _AttachOffers();
     }
 
-    protected override void OnDestroyed()
-    {
-        User.instance.OnDailyTaskUpdate -= _OnDailyTaskUpdate;
-        User.instance.OnDailyTaskAutoCollect -= _OnDailyTaskAutoCollect;
-    }
-
     protected override void _SetOptions(PokerLobbyControlsOptions options)
     {
         Follow(User.instance.StatsChanged, _OnUserStatsUpdate);
@@ -106,8 +100,8 @@ public sealed partial class PokerLobbyControlsCtrl : ClosableWindowCtrl<PokerLob
         Follow(User.instance.AtomicChanged, _OnUserAtomicUpdate);
         Follow(Main.instance?.Second, _UpdateAnyTimeBonus);
         Follow(Main.instance?.Second, _UpdateOffers);
-        User.instance.OnDailyTaskUpdate += _OnDailyTaskUpdate;
-        User.instance.OnDailyTaskAutoCollect += _OnDailyTaskAutoCollect;
+        Follow(User.instance.DailyTaskChanged, _OnDailyTaskUpdate);
+        Follow(User.instance.DailyTaskFinished, _OnDailyTaskAutoCollect);
         _OnDailyTaskUpdate(isNewSet: true);
         _OnUserAtomicUpdate();
         _OnUserStatsUpdate();
@@ -126,7 +120,8 @@ public sealed partial class PokerLobbyControlsCtrl : ClosableWindowCtrl<PokerLob
     static bool _IsAtTable()
     {
         if (!User.instance.info.HasRoomId()) return false;
-        return PokerRoomManager.instance.GetRoomInstance(User.instance.info.roomId) is not { } room || room.data.seats.GetViewerSeatInfo() is not null;
+        var room = PokerRoomManager.instance.GetRoomInstance(User.instance.info.roomId);
+        return room is null || room.data.seats.GetViewerSeatInfo() is not null;
     }
 
     void _OnUserStatsUpdate()

@@ -51,7 +51,8 @@ partial class PokerLobbyCtrl
         }
         if (TableLock.Of(clickedTableConf) is { } missing)
         {
-            UIController.Alert(missing.Name, Term("lobby/table_min_alert", ("requirement", missing.NameInText), ("tableName", LocalizationHandler.GetLocaleDynaConf(clickedTableConf, "n"))));
+            var name = LocalizationHandler.GetLocaleDynaConf(clickedTableConf, "n");
+            UIController.Alert(missing.Name, Term("lobby/table_min_alert", ("requirement", missing.NameInText), ("tableName", name)));
             return false;
         }
         if (User.instance.stats.cash < _buyInAmount)
@@ -63,8 +64,8 @@ partial class PokerLobbyCtrl
             return true;
         }
         _SetJoining(true);
-        PokerRoomManager.instance.Join(new PokerRoomOptions { tableId = clickedTableConf.itemId, buyInAmount = _buyInAmount, src = "lobby" },
-            (room, _) => _JoinPokerRoomCallback(room, card));
+        var options = new PokerRoomOptions { tableId = clickedTableConf.itemId, buyInAmount = _buyInAmount, src = "lobby" };
+        PokerRoomManager.instance.Join(options, (room, _) => _JoinPokerRoomCallback(room, card));
         return true;
     }
 
@@ -108,9 +109,12 @@ partial class PokerLobbyCtrl
             _RememberMaxBuyIn(IsMaxBuyIn);
             _Pick(_PickedIndex);
         };
-        _autoReBuyToggle.Click += (_, _) => User.instance.settings.UpdateViewerServerSettings("starbc", _autoReBuyToggle.IsChecked == true ? "1" : "0");
-        _autoTopOffToggle.Click += (_, _) => User.instance.settings.UpdateViewerServerSettings("statoc", _autoTopOffToggle.IsChecked == true ? "1" : "0");
+        _autoReBuyToggle.Click += (_, _) => _StoreSetting("starbc", _autoReBuyToggle);
+        _autoTopOffToggle.Click += (_, _) => _StoreSetting("statoc", _autoTopOffToggle);
     }
+
+    static void _StoreSetting(string key, ToggleSwitch toggle) =>
+        User.instance.settings.UpdateViewerServerSettings(key, toggle.IsChecked == true ? "1" : "0");
 
     void _RestoreBuyIn()
     {
@@ -143,28 +147,30 @@ partial class PokerLobbyCtrl
 
     void _SetBuyInSlider(double value)
     {
-        _isSettingSliders = true;
-        _buyInSlider.Value = value;
-        _isSettingSliders = false;
+        _SetSlider(_buyInSlider, value);
         if (selectedGameType != PokerLobbyGameTypes.SitNGO) _Remember(BuyInSliderKey, value); // there the buy-in is fixed
         _UpdateBuyInAmount();
+    }
+
+    /// <summary>Moves a slider as if nobody had taken it in his hand.</summary>
+    void _SetSlider(Slider slider, double value)
+    {
+        _isSettingSliders = true;
+        slider.Value = value;
+        _isSettingSliders = false;
     }
 
     void _UpdateBuyInAmount()
     {
         if (_isJoining || _tableConf?.pokerTableInfo is not { } table) return;
         var rules = BuyInRules.Of(table);
-        if (IsMaxBuyIn || rules.Maximum <= rules.Minimum)
-        {
-            _isSettingSliders = true;
-            _buyInSlider.Value = 1;
-            _isSettingSliders = false;
-        }
+        if (IsMaxBuyIn || rules.Maximum <= rules.Minimum) _SetSlider(_buyInSlider, 1);
         _buyInSlider.IsEnabled = rules.Maximum > rules.Minimum;
         _buyInAmount = rules.AmountAt(_buyInSlider.Value);
         _buyIn.Text = $"{_buyInAmount:N0}";
         var missing = _buyInAmount - User.instance.stats.cash;
-        _currentBuyIn.Text = User.instance.stats.level < _tableConf.info.levelRequired ? Term("lobby/buy_in_unlock", ("level", _tableConf.info.levelRequired))
+        var level = _tableConf.info.levelRequired;
+        _currentBuyIn.Text = User.instance.stats.level < level ? Term("lobby/buy_in_unlock", ("level", level))
             : missing > 0 ? Term("lobby/more_chips_required", ("chipsDeficit", Util.FormatChips(missing)))
             : Term("lobby/buy_in_amount", ("buyAmount", Util.FormatChips(_buyInAmount)));
     }

@@ -24,7 +24,8 @@ partial class PokerLobbyCtrl
     [Part] readonly TextBlock _showdownTime = null!;
 
     /// <summary>The wheel on its card, which tells of no prizes.</summary>
-    public static IReadOnlyList<WheelPrize> EmptyWheel { get; } = [.. Enumerable.Range(0, 12).Select(i => new WheelPrize("", IsFirst: i == 0))];
+    public static IReadOnlyList<WheelPrize> EmptyWheel { get; } =
+        [.. Enumerable.Range(0, 12).Select(i => new WheelPrize("", IsFirst: i == 0))];
 
     public void OnClickModeSelectionButton(string buttonId)
     {
@@ -52,15 +53,15 @@ partial class PokerLobbyCtrl
 
     void _AttachModes()
     {
-        foreach (var (button, id) in new[]
-        {
-            (_texasHoldemButton, "texas_holdem"), (_sitNGoButton, "sit_n_go"), (_showdownButton, "show_down"), (_privateGameButton, "private_game"),
-            (_spinWheelButton, "spin_wheel"), (_slotMachineButton, "slot_machine"), (_saleOfferButton, "sale_offer"),
-            (_appPromoPelloryButton, "pellory"), (_appPromoSBQButton, "sablecrest"),
-        })
-        {
-            button.Click += (_, _) => OnClickModeSelectionButton(id);
-        }
+        _texasHoldemButton.Click += (_, _) => OnClickModeSelectionButton("texas_holdem");
+        _sitNGoButton.Click += (_, _) => OnClickModeSelectionButton("sit_n_go");
+        _showdownButton.Click += (_, _) => OnClickModeSelectionButton("show_down");
+        _privateGameButton.Click += (_, _) => OnClickModeSelectionButton("private_game");
+        _spinWheelButton.Click += (_, _) => OnClickModeSelectionButton("spin_wheel");
+        _slotMachineButton.Click += (_, _) => OnClickModeSelectionButton("slot_machine");
+        _saleOfferButton.Click += (_, _) => OnClickModeSelectionButton("sale_offer");
+        _appPromoPelloryButton.Click += (_, _) => OnClickModeSelectionButton("pellory");
+        _appPromoSBQButton.Click += (_, _) => OnClickModeSelectionButton("sablecrest");
         _appPromoPelloryButton.IsVisible = Offers.IsCountryCodeAvailable(Items.instance.GetItemByName("APP_PROMO_PELLORY"));
         _appPromoSBQButton.IsVisible = Offers.IsCountryCodeAvailable(Items.instance.GetItemByName("APP_PROMO_SBQ"));
     }
@@ -72,7 +73,11 @@ partial class PokerLobbyCtrl
         _RenderTables();
     }
 
-    void _ShowMachineChips() => (_slotChipsRemainingText.Text, _spinChipsRemainingText.Text) = ($"{User.instance.stats.slotChips}", $"{User.instance.stats.spinChips}");
+    void _ShowMachineChips()
+    {
+        _slotChipsRemainingText.Text = $"{User.instance.stats.slotChips}";
+        _spinChipsRemainingText.Text = $"{User.instance.stats.spinChips}";
+    }
 
     void _InitShowDownCard()
     {
@@ -81,6 +86,9 @@ partial class PokerLobbyCtrl
         _showdownLiveTag.IsVisible = info?.status is "a" or "r";
         _showdownENDTag.IsVisible = info?.status == "e";
         _showdownTime.IsVisible = info?.status == "";
-        if (info?.status == "") _showdownTime.Text = Util.FormatTimeRemaining(Math.Max(0, info.GetTimeTillStart())); // the whole sentence has no room beside the name
+        if (info?.status != "") return;
+
+        // the whole sentence has no room beside the name
+        _showdownTime.Text = Util.FormatTimeRemaining(Math.Max(0, info.GetTimeTillStart()));
     }
 }

@@ -22,7 +22,6 @@ partial class PokerLobbyCtrl
     [Part] readonly Button _showDownRewardBtn = null!;
 
     List<Items.ItemConf> _tables = [];
-    PokerLobbyGameTypes _previousLobbyGameType;
     Items.ItemConf? _tableConf;
     int _selectedPlayerCount = 5;
     long _selectedMinBuyInAmount;
@@ -35,7 +34,8 @@ partial class PokerLobbyCtrl
 
     TableSlider Places => new(_tables.Count, IsMaxBuyIn);
 
-    static string SelectedTableKey => selectedGameType == PokerLobbyGameTypes.SitNGO ? "LobbySelectedTableId_SitNGo" : "LobbySelectedTableId";
+    static string SelectedTableKey =>
+        selectedGameType == PokerLobbyGameTypes.SitNGO ? "LobbySelectedTableId_SitNGo" : "LobbySelectedTableId";
 
     /// <summary>Changes to tables with so many seats, at about the same stakes.</summary>
     public void SetSelectedPlayerCount(int playerCount)
@@ -58,7 +58,8 @@ partial class PokerLobbyCtrl
     /// <summary>Shows the tables with the cheapest in the middle.</summary>
     public void ShowCheapestTable()
     {
-        if (_currentLobbyMode != PokerLobbyModes.TableSelector || selectedGameType != PokerLobbyGameTypes.TexasHoldem) _ShowTablesOf(PokerLobbyGameTypes.TexasHoldem);
+        var areShown = _currentLobbyMode == PokerLobbyModes.TableSelector && selectedGameType == PokerLobbyGameTypes.TexasHoldem;
+        if (!areShown) _ShowTablesOf(PokerLobbyGameTypes.TexasHoldem);
         _Pick(0);
     }
 
@@ -123,18 +124,26 @@ partial class PokerLobbyCtrl
     }
 
     /// <summary>What the player picked at his last visit. The catalogue may have lost it.</summary>
-    static Items.ItemConf? _FindLastTable() =>
-        int.TryParse(LocalStore.instance.GetUserData(SelectedTableKey, "-1"), CultureInfo.InvariantCulture, out var id)
-        && Items.instance.itemIndex.GetValueOrDefault(id) is { } table && table.pokerTableInfo?.GetGameMode() == selectedGameType ? table : null;
+    static Items.ItemConf? _FindLastTable()
+    {
+        var stored = LocalStore.instance.GetUserData(SelectedTableKey, "-1");
+        if (!int.TryParse(stored, CultureInfo.InvariantCulture, out var id)) return null;
+        var table = Items.instance.itemIndex.GetValueOrDefault(id);
+        return table?.pokerTableInfo?.GetGameMode() == selectedGameType ? table : null;
+    }
 
-    void _ListTables() => _tables = _GetSortedTableConfigs();
+    void _ListTables()
+    {
+        var game = selectedGameType == PokerLobbyGameTypes.SitNGO ? "_SITNGO" : "";
+        _tables = _GetSortedTableConfigs($"{_selectedPlayerCount}_PLAYER{game}");
+    }
 
     void _RenderTables(bool showCurrentShowdown = false)
     {
-        var wasShowdown = _previousLobbyGameType == PokerLobbyGameTypes.Showdown;
-        if (wasShowdown != (selectedGameType == PokerLobbyGameTypes.Showdown)) _tableList.ClearAllItems();
-        _previousLobbyGameType = selectedGameType;
-        if (selectedGameType == PokerLobbyGameTypes.Showdown) _RenderShowdownPokerTables(showCurrentShowdown);
+        var isShowdown = selectedGameType == PokerLobbyGameTypes.Showdown;
+        var hasShowdowns = _tableList.GetOptions()?.componentTemplate == R.data.poker.PokerLobbyShowdownItem;
+        if (hasShowdowns != isShowdown) _tableList.ClearAllItems();
+        if (isShowdown) _RenderShowdownPokerTables(showCurrentShowdown);
         else _RenderDefaultPokerTables();
     }
 
@@ -191,16 +200,17 @@ partial class PokerLobbyCtrl
         Badge.SetText(_showDownRewardBtn, waiting);
     }
 
-    List<Items.ItemConf> _GetSortedTableConfigs() =>
-        _GetSortedTableConfigs($"{_selectedPlayerCount}_PLAYER{(selectedGameType == PokerLobbyGameTypes.SitNGO ? "_SITNGO" : "")}");
-
-    static List<Items.ItemConf> _GetSortedTableConfigs(string group) =>
-        [.. (Items.instance.GetGroup(group)?.items ?? []).Where(table => table.pokerTableInfo is not null).OrderBy(table => table.pokerTableInfo!.smallBlind)];
+    static List<Items.ItemConf> _GetSortedTableConfigs(string group)
+    {
+        var tables = Items.instance.GetGroup(group)?.items ?? [];
+        return [.. tables.Where(table => table.pokerTableInfo is not null).OrderBy(table => table.pokerTableInfo!.smallBlind)];
+    }
 
     int _PickedIndex => _tableConf is null ? 0 : Math.Max(0, _tables.IndexOf(_tableConf));
 
     /// <summary>The first table with the stakes that the player had before, or the cheapest; null when there is none.</summary>
-    Items.ItemConf? _FindMatchingTable() => _tables.Find(table => table.pokerTableInfo!.minBuyIn >= _selectedMinBuyInAmount) ?? _tables.FirstOrDefault();
+    Items.ItemConf? _FindMatchingTable() =>
+        _tables.Find(table => table.pokerTableInfo!.minBuyIn >= _selectedMinBuyInAmount) ?? _tables.FirstOrDefault();
 
     /// <summary>The arrows beside the cards: each press counts, also while the cards still move.</summary>
     void _Step(int way)
@@ -234,22 +244,29 @@ partial class PokerLobbyCtrl
         _SetJoining(_isJoining);
         if (picked?.pokerTableInfo is not { } table) return;
         (_selectedMinBuyInAmount, _selectedPlayerCount) = (table.minBuyIn, table.maxPlayerCount);
-        _isSettingSliders = true;
-        _tableSlider.Value = place is { } wanted && Places.TableAt(wanted) == _PickedIndex ? wanted : Places.PlaceOf(_PickedIndex);
-        _isSettingSliders = false;
+        var isThere = place is { } wanted && Places.TableAt(wanted) == _PickedIndex;
+        _SetSlider(_tableSlider, isThere ? place!.Value : Places.PlaceOf(_PickedIndex));
         _UpdateBuyInAmount();
         _carousel.SnapTo(_PickedIndex);
     }
 
     void _UpdateScrollFocus(int selectedIndex, double seconds)
     {
-        for (var i = 0; i < _tableList.GetItemsCount(); i++) (_tableList.GetInstance(i) as PokerLobbyTableItemCtrl)?.OnScrollFocusDeltaUpdate(i - selectedIndex, seconds);
+        for (var i = 0; i < _tableList.GetItemsCount(); i++)
+        {
+            var card = _tableList.GetInstance(i) as PokerLobbyTableItemCtrl;
+            card?.OnScrollFocusDeltaUpdate(i - selectedIndex, seconds);
+        }
         _previousButton.IsVisible = selectedIndex > 0;
         _nextButton.IsVisible = selectedIndex < _tableList.GetItemsCount() - 1;
     }
 
-    static double _Recall(string key, double def) =>
-        double.TryParse(LocalStore.instance.GetUserData(key, ""), CultureInfo.InvariantCulture, out var value) && double.IsFinite(value) ? Math.Clamp(value, 0, 1) : def;
+    static double _Recall(string key, double def)
+    {
+        var stored = LocalStore.instance.GetUserData(key, "");
+        var isKnown = double.TryParse(stored, CultureInfo.InvariantCulture, out var value) && double.IsFinite(value);
+        return isKnown ? Math.Clamp(value, 0, 1) : def;
+    }
 
     /// <summary>Keeps a slider's place for the next time. At a table the player has other things in mind.</summary>
     static void _Remember(string key, double value)

@@ -24,6 +24,9 @@ partial class PokerLobbyCtrl
         LocalStore.instance.SetUserData(LatestUnlockedTableKey, tables[latest].itemId, true);
         if (known < 0) return; // what is open to every newcomer is no news
         foreach (var table in tables.Take(latest + 1).Skip(known + 1).Where(table => TableLock.Of(table) is null))
-            User.ShowSideInPanelNewTableUnlock(LocalizationHandler.GetLocaleDynaConf(table, "n"), SecondsBeforeNotice, table.data["C"].Text("tbcc"));
+        {
+            var name = LocalizationHandler.GetLocaleDynaConf(table, "n");
+            User.ShowSideInPanelNewTableUnlock(name, SecondsBeforeNotice, table.data["C"].Text("tbcc"));
+        }
     }
 }

@@ -87,8 +87,10 @@ public sealed class PokerLobbyTableItemCtrl : DataListItemCtrl<Items.ItemConf>
         }
         else
         {
-            RichText.Show(_blindsInfo, Term("lobby/table_blinds", ("smallBlind", Util.FormatChips(table.smallBlind)), ("bigBlind", Util.FormatChips(table.bigBlind))));
-            _buyInInfo.Text = Term("lobby/table_buyin", ("minBuyIn", Util.FormatChips(table.minBuyIn)), ("maxBuyIn", Util.FormatChips(table.maxBuyIn)));
+            RichText.Show(_blindsInfo, Term("lobby/table_blinds",
+                ("smallBlind", Util.FormatChips(table.smallBlind)), ("bigBlind", Util.FormatChips(table.bigBlind))));
+            _buyInInfo.Text = Term("lobby/table_buyin",
+                ("minBuyIn", Util.FormatChips(table.minBuyIn)), ("maxBuyIn", Util.FormatChips(table.maxBuyIn)));
         }
     }
 

@@ -42,7 +42,9 @@ public static class Invitations
     static void _OnTableUpdate(TableEvent happened)
     {
         if (happened is TermsChanged) PrivateRoomStatsWidgetCtrl.instance?.OnRoomSettingsChange();
-        if (happened is HandBegan or TurnBegan { IsViewer: true }) PrivateRoomStatsWidgetCtrl.instance?.ShowInvites(false); // somebody sits behind the list
+
+        // somebody sits behind the list
+        if (happened is HandBegan or TurnBegan { IsViewer: true }) PrivateRoomStatsWidgetCtrl.instance?.ShowInvites(false);
     }
 
     static void _OnInviteWanted()

@@ -9,7 +9,9 @@ public static partial class InviteCode
 
     const string LinkPath = "/PrivateTableInvite/";
 
-    /// <summary>Finds the code in what a player has typed or pasted: the code itself, in groups or not, a link, or a whole message.</summary>
+    /// <summary>
+    /// Finds the code in what a player has typed or pasted: the code itself, in groups or not, a link, or a whole message.
+    /// </summary>
     public static string Read(string? text)
     {
         text ??= "";

@@ -5,7 +5,9 @@ using Avalonia.Threading;
 
 namespace Quillmoor.Lobby.PrivateTables;
 
-/// <summary>Six boxes for a code. Beneath them lies one text field, so that a code can be typed, corrected and pasted like any text.</summary>
+/// <summary>
+/// Six boxes for a code. Beneath them lies one text field, so that a code can be typed, corrected and pasted like any text.
+/// </summary>
 public sealed class PrivateMatchInputCodeCtrl : BaseComponent
 {
     [Part] readonly StackPanel _inviteCodeSplit = null!;
@@ -44,7 +46,8 @@ public sealed class PrivateMatchInputCodeCtrl : BaseComponent
     void _OnJoinCodeValueChange()
     {
         var code = InviteCode.Read(_privateCode.Text);
-        if (code.Length == _code.Length + 1 && _code.Length == InviteCode.Length && code.StartsWith(_code)) code = _code; // all boxes are full
+        var isFull = _code.Length == InviteCode.Length;
+        if (isFull && code.Length == _code.Length + 1 && code.StartsWith(_code)) code = _code;
         if (code != _privateCode.Text) _privateCode.Text = code; // comes back here at once
         _MoveCaretToEnd();
         if (code == _code) return;
@@ -53,7 +56,11 @@ public sealed class PrivateMatchInputCodeCtrl : BaseComponent
         OnCodeChange?.Invoke(code);
     }
 
-    void _MoveCaretToEnd() => _privateCode.CaretIndex = _privateCode.SelectionStart = _privateCode.SelectionEnd = _privateCode.Text?.Length ?? 0;
+    void _MoveCaretToEnd()
+    {
+        var end = _privateCode.Text?.Length ?? 0;
+        _privateCode.CaretIndex = _privateCode.SelectionStart = _privateCode.SelectionEnd = end;
+    }
 
     void _Draw()
     {

@@ -41,7 +41,8 @@ public sealed class PrivateMatchLobyWidgetCtrl : WidgetItemCtrl<PrivateMatchLoby
     {
         _inviteCode = code;
         _fetchPrivateTableButton.IsEnabled = code.Length == InviteCode.Length && !_isFetching;
-        RichText.Show(_joinTableInfo, InviteCode.Hint(code, _Own.latestPrivateTableInviteCodeCreated, _Own.latestPrivateTableInviteCodeJoined));
+        var hint = InviteCode.Hint(code, _Own.latestPrivateTableInviteCodeCreated, _Own.latestPrivateTableInviteCodeJoined);
+        RichText.Show(_joinTableInfo, hint);
     }
 
     /// <summary>Whoever has a code can type it at once.</summary>
@@ -129,7 +130,8 @@ public sealed class PrivateMatchLobyWidgetCtrl : WidgetItemCtrl<PrivateMatchLoby
     {
         if (_PickedTable is { pokerTableInfo: { } info } table)
         {
-            var buyIn = info.minBuyIn == info.maxBuyIn ? Util.FormatTableChips(info.maxBuyIn) : $"{Util.FormatTableChips(info.minBuyIn)} – {Util.FormatTableChips(info.maxBuyIn)}";
+            var most = Util.FormatTableChips(info.maxBuyIn);
+            var buyIn = info.minBuyIn == info.maxBuyIn ? most : $"{Util.FormatTableChips(info.minBuyIn)} – {most}";
             _createTableInfo.Text = $"{PokerRoomCtrl.DescribeBlinds(Blinds.Of(info, null))}\n{Term("privatetable/buy_in")} {buyIn}";
             (_tableImage.Felt, _tableImage.Stakes) = PrivateMatchTableWidgetCtrl.LookOf(table);
             return;
@@ -151,10 +153,14 @@ public sealed class PrivateMatchLobyWidgetCtrl : WidgetItemCtrl<PrivateMatchLoby
         if (!IsVisible || code != _inviteCode) return; // he has gone on to a new table, or types another code
         if (PokerRoomManager.instance.GetRoomInstance(Util.GetStr(reply.json, ["rmid"])) is not { } room || !reply.IsDone)
         {
-            // it stays beside the code until the code is another one
-            if (!reply.isCancelled) RichText.Show(_joinTableInfo, $"<color=red>{(reply.IsDone ? Term("alert/pinvrmnf") : IOErrors.ShowError(reply))}</color>");
+            if (reply.isCancelled) return;
+            var reason = reply.IsDone ? Term("alert/pinvrmnf") : IOErrors.ShowError(reply);
+            RichText.Show(_joinTableInfo, $"<color=red>{reason}</color>"); // it stays there until the code is another one
             return;
         }
-        Up<PrivateMatchWindowCtrl>()?.ShowTableWidget(new PrivateMatchTableWidgetOptions { roomId = room.roomId, inviteCode = code, tableID = room.info.tableId });
+        Up<PrivateMatchWindowCtrl>()?.ShowTableWidget(new PrivateMatchTableWidgetOptions
+        {
+            roomId = room.roomId, inviteCode = code, tableID = room.info.tableId,
+        });
     }
 }

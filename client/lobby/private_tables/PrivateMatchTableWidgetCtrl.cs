@@ -46,13 +46,12 @@ public sealed class PrivateMatchTableWidgetCtrl : WidgetItemCtrl<PrivateMatchTab
     [Part] readonly Button _joinButton = null!;
     [Part] readonly Button _visitRoom = null!;
 
-    Items.ItemConf? _item;
     long _buyInAmount;
     bool _isSetting, _isJoining;
 
-    public Items.ItemConf? GetPokerTableConfig => _item;
+    public Items.ItemConf? GetPokerTableConfig => Options is { } options ? Items.instance.GetItem(options.tableID) : null;
 
-    public Items.PokerTableInfo? PokerTableInfo => _item?.pokerTableInfo;
+    public Items.PokerTableInfo? PokerTableInfo => GetPokerTableConfig?.pokerTableInfo;
 
     /// <summary>The picture of the table, where chips fly to.</summary>
     internal Control Table => _table;
@@ -85,19 +84,17 @@ public sealed class PrivateMatchTableWidgetCtrl : WidgetItemCtrl<PrivateMatchTab
 
     protected override void _SetOptions(PrivateMatchTableWidgetOptions options)
     {
-        _item = Items.instance.GetItem(options.tableID);
-        if (_item is null || PokerTableInfo is not { } table) return;
-        (_tableImage.Felt, _tableImage.Stakes) = LookOf(_item);
-        _tableName.Text = LocalizationHandler.GetLocaleDynaConf(_item, "n");
+        if (GetPokerTableConfig is not { pokerTableInfo: { } table } item) return;
+        (_tableImage.Felt, _tableImage.Stakes) = LookOf(item);
+        _tableName.Text = LocalizationHandler.GetLocaleDynaConf(item, "n");
         _tableHeader.Text = Term(_IsNew ? "privatetable/create_table_header" : "privatetable/join_table_title");
         _joinButton.Content = Term(_IsNew ? "privatetable/create_table" : "privatetable/join_table");
         _visitRoom.IsVisible = !_IsNew;
 
         var isSitNGo = table.GetGameMode() == PokerLobbyGameTypes.SitNGO;
-        _blindsValue.Text = isSitNGo
-            ? $"{Term("common/first_prize")} {Util.FormatTableChips(table.GetPrize(0))}\n{Term("common/second_prize")} {Util.FormatTableChips(table.GetPrize(1))}"
-            : PokerRoomCtrl.DescribeBlinds(Blinds.Of(table, null));
-        _tableDescripion.Text = LocalizationHandler.GetLanguage(_IsNew ? "PVT_TABLE_SUBTITLE_CREATE_LANDING" : "PVT_TABLE_SUBTITLE_JOIN_LANDING");
+        _blindsValue.Text = isSitNGo ? _DescribePrizes(table) : PokerRoomCtrl.DescribeBlinds(Blinds.Of(table, null));
+        _tableDescripion.Text = LocalizationHandler.GetLanguage(
+            _IsNew ? "PVT_TABLE_SUBTITLE_CREATE_LANDING" : "PVT_TABLE_SUBTITLE_JOIN_LANDING");
         _sliderPanel.IsVisible = !isSitNGo; // there all bring the same
         (_minBuyIn.Text, _maxBuyIn.Text) = (Util.FormatTableChips(table.minBuyIn), Util.FormatTableChips(table.maxBuyIn));
         _isSetting = true;
@@ -108,6 +105,10 @@ public sealed class PrivateMatchTableWidgetCtrl : WidgetItemCtrl<PrivateMatchTab
         _SetJoining(false);
     }
 
+    static string _DescribePrizes(Items.PokerTableInfo table) =>
+        $"{Term("common/first_prize")} {Util.FormatTableChips(table.GetPrize(0))}\n"
+        + $"{Term("common/second_prize")} {Util.FormatTableChips(table.GetPrize(1))}";
+
     void _ShowPlayers(PokerRoom? room)
     {
         _hostUserPanel.IsVisible = room is not null;
@@ -116,8 +117,9 @@ public sealed class PrivateMatchTableWidgetCtrl : WidgetItemCtrl<PrivateMatchTab
             _players.Text = "";
             return;
         }
-        if (room.info.hostUser is { } host) _hostUserThumb.ShowPlayer(host);
-        RichText.Show(_hostUserName, RichText.Escape(Util.ShortString(room.info.hostUser?.info.name, LongestName) + Term("privatetable/host_header")));
+        var host = room.info.hostUser;
+        if (host is not null) _hostUserThumb.ShowPlayer(host);
+        RichText.Show(_hostUserName, RichText.Escape(Util.ShortString(host?.info.name, LongestName) + Term("privatetable/host_header")));
         _playerCount.Text = $"{room.data.seats.list.Count}/{Seats}";
         _players.Text = string.Join(", ", room.data.seats.list.Values.Where(seat => seat.userId != room.info.hostUserId)
             .Select(seat => Util.ShortString(seat.GetUser()?.info.name, LongestName)).OfType<string>());
@@ -139,12 +141,20 @@ public sealed class PrivateMatchTableWidgetCtrl : WidgetItemCtrl<PrivateMatchTab
     static string _DescribeMissing(long chips) => Term("privatetable/and_need_more_chips", ("0", Util.FormatTableChips(chips)));
 
     /// <summary>What a seat is paid with.</summary>
-    static (long Buddy, long Normal, long Missing) _Split(long amount) => BuyInRules.Pay(amount, User.instance.stats.privateTableCash, User.instance.stats.cash);
+    static (long Buddy, long Normal, long Missing) _Split(long amount) =>
+        BuyInRules.Pay(amount, User.instance.stats.privateTableCash, User.instance.stats.cash);
 
     async Task _CreateOrJoin(long amount)
     {
         var payment = _Split(amount);
-        var options = new PokerRoomOptions { buyInAmount = amount, src = "private_lobby", tableId = _item!.itemId, roomId = Options!.roomId ?? "", roomInviteCode = Options.inviteCode ?? "" };
+        var options = new PokerRoomOptions
+        {
+            buyInAmount = amount,
+            src = "private_lobby",
+            tableId = Options!.tableID,
+            roomId = Options.roomId ?? "",
+            roomInviteCode = Options.inviteCode ?? "",
+        };
         _SetJoining(true);
         if (payment.Normal + payment.Missing > 0 && !await _AskToConvert(payment))
         {
@@ -163,8 +173,10 @@ public sealed class PrivateMatchTableWidgetCtrl : WidgetItemCtrl<PrivateMatchTab
     Task<bool> _AskToConvert((long Buddy, long Normal, long Missing) payment)
     {
         var conversion = Term("privatetable/regular_chips_conversions", ("0", Util.FormatTableChips(payment.Normal)));
-        return payment.Missing == 0 ? this.Confirm(Term("common/confirm"), conversion, Term("confirm/yes_continue_text"))
-            : this.Confirm(Term("privatetable/join_table_title"), $"{conversion} {_DescribeMissing(payment.Missing)}", Term("confirm/yes_continue_text"));
+        var yes = Term("confirm/yes_continue_text");
+        return payment.Missing == 0
+            ? this.Confirm(Term("common/confirm"), conversion, yes)
+            : this.Confirm(Term("privatetable/join_table_title"), $"{conversion} {_DescribeMissing(payment.Missing)}", yes);
     }
 
     async Task _OpenTable(PokerRoom room, (long Buddy, long Normal, long Missing) payment)
@@ -174,7 +186,8 @@ public sealed class PrivateMatchTableWidgetCtrl : WidgetItemCtrl<PrivateMatchTab
         window?.OnNormalChipsBuyIn(payment.Normal);
         await Wait(SecondsToSeeChips);
         window?.Close();
-        UIController.ShowPokerRoom(new PokerRoomOptions { roomId = room.roomId, tableId = -1, src = "private_lobby" }, forceQuitRoom: false);
+        var options = new PokerRoomOptions { roomId = room.roomId, tableId = -1, src = "private_lobby" };
+        UIController.ShowPokerRoom(options, forceQuitRoom: false);
     }
 
     /// <summary>A second press must not ask twice, open a second table, or pay twice.</summary>

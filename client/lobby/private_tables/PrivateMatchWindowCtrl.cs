@@ -27,7 +27,8 @@ public sealed class PrivateMatchWindowCtrl : ClosableWindowCtrl<PrivateMatchWind
     PrivateMatchTableWidgetCtrl? _tableWidget;
 
     /// <summary>The open window, or null.</summary>
-    public static PrivateMatchWindowCtrl? instance => Shown<PrivateMatchWindowCtrl>() is { } window && !window.IsWindowCloseCalled() ? window : null;
+    public static PrivateMatchWindowCtrl? instance =>
+        Shown<PrivateMatchWindowCtrl>() is { } window && !window.IsWindowCloseCalled() ? window : null;
 
     public void ShowLobbyWidget(bool onInit)
     {
@@ -81,7 +82,8 @@ public sealed class PrivateMatchWindowCtrl : ClosableWindowCtrl<PrivateMatchWind
         SoundController.instance.Play("number_scroll");
         purse.AnimateValue(left);
         Pose.Of(chips).Position = purse.TranslatePoint(default, (Visual)chips.Parent!) ?? default;
-        Util.PlayParticleEffect(chips, PokerLobbyControlsCtrl.CountFlyingChips(_tableWidget.GetPokerTableConfig, amount), _tableWidget.Table);
+        var count = PokerLobbyControlsCtrl.CountFlyingChips(_tableWidget.GetPokerTableConfig, amount);
+        Util.PlayParticleEffect(chips, count, _tableWidget.Table);
     }
 
     /// <summary>One page goes aside, the other takes its place.</summary>

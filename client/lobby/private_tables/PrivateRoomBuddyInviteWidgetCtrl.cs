@@ -38,10 +38,13 @@ public sealed class PrivateRoomBuddyInviteWidgetCtrl : WidgetItemCtrl<PrivateRoo
         while (true)
         {
             await Wait(SecondsToLookAgain);
-            if (IsEffectivelyVisible) IO.Api("mob/refresh_online_status", null, _ =>
+            if (!IsEffectivelyVisible) continue;
+
+            // nobody has asked for it: a failure stays quiet
+            IO.Api("mob/refresh_online_status", null, _ =>
             {
                 if (!IsDestroyed) _Render();
-            }, new IORequestOptions { signMode = IORequestOptions.SignMode.Signed, skipRetryOnError = true }); // nobody has asked for it: a failure stays quiet
+            }, new IORequestOptions { signMode = IORequestOptions.SignMode.Signed, skipRetryOnError = true });
         }
     }
 

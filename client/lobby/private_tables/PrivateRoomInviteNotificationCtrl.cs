@@ -25,7 +25,8 @@ public sealed class PrivateRoomInviteNotificationCtrl : NoticeWindowCtrl<Private
     [Part] readonly Button _viewButton = null!;
     [Part] readonly Button _hideButton = null!;
 
-    protected override bool _IsCovered => base._IsCovered || EffectsOverlayManager.instance.GetSingletonWindowInstance("SlideInPanel") is { IsVisible: true };
+    protected override bool _IsCovered => base._IsCovered
+        || EffectsOverlayManager.instance.GetSingletonWindowInstance("SlideInPanel") is { IsVisible: true };
 
     public void OnClickViewButton()
     {
@@ -58,7 +59,9 @@ public sealed class PrivateRoomInviteNotificationCtrl : NoticeWindowCtrl<Private
         _senderThumb.IsOnline = true;
         RichText.Show(_message, RichText.Escape(Term("privatetable/invites_you", ("name", options.sender.info.name))));
         var info = options.table.pokerTableInfo!;
-        var stakes = info.GetGameMode() == PokerLobbyGameTypes.SitNGO ? Term("common/sitngo_text") : PokerRoomCtrl.DescribeBlinds(Blinds.Of(info, null));
+        var stakes = info.GetGameMode() == PokerLobbyGameTypes.SitNGO
+            ? Term("common/sitngo_text")
+            : PokerRoomCtrl.DescribeBlinds(Blinds.Of(info, null));
         _tableName.Text = $"{Term("privatetable/title")} · {LocalizationHandler.GetLocaleDynaConf(options.table, "n")}\n{stakes}";
         _Stay(SecondsOnScreen);
     }

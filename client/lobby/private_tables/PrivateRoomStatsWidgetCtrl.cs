@@ -25,7 +25,6 @@ public sealed class PrivateRoomStatsWidgetCtrl : WidgetItemCtrl<PrivateRoomStats
     [Part] readonly Panel _inviteWidgetContainer = null!;
 
     PokerRoom? _room;
-    PrivateRoomBuddyInviteWidgetCtrl? _privateRoomBuddyInviteWidget;
 
     /// <summary>The one at the open table, or null.</summary>
     public static PrivateRoomStatsWidgetCtrl? instance => Shown<PrivateRoomStatsWidgetCtrl>();
@@ -57,14 +56,18 @@ public sealed class PrivateRoomStatsWidgetCtrl : WidgetItemCtrl<PrivateRoomStats
     /// <summary>Opens the list of buddies, or closes it.</summary>
     public void ShowInvites(bool isShown)
     {
-        if (isShown && !IsInviteEnabled()) UIController.Flier(Term(_room?.info.inviteCode == "" ? "alert/pstlptinvccrnf" : "privatetable/only_host_invites"));
-        if (isShown == _invitePanel.IsVisible || isShown && !IsInviteEnabled()) return;
+        if (isShown && !IsInviteEnabled())
+        {
+            UIController.Flier(Term(_room?.info.inviteCode == "" ? "alert/pstlptinvccrnf" : "privatetable/only_host_invites"));
+            return;
+        }
+        if (isShown == _invitePanel.IsVisible) return;
         _invitePanel.IsVisible = isShown;
         if (!isShown) return;
-        if (_privateRoomBuddyInviteWidget is null)
+        if (_inviteWidgetContainer.Children.Count == 0)
         {
-            _privateRoomBuddyInviteWidget = Util.CreateInstance(R.data.privateMatch.PrivateRoomBuddyInviteWidgetCtrl, _inviteWidgetContainer);
-            _privateRoomBuddyInviteWidget.SetOptions(new PrivateRoomBuddyInviteWidgetOptions());
+            Util.CreateInstance(R.data.privateMatch.PrivateRoomBuddyInviteWidgetCtrl, _inviteWidgetContainer)
+                .SetOptions(new PrivateRoomBuddyInviteWidgetOptions());
         }
         _invitePanel.Opacity = 0;
         Run(() => Fade(_invitePanel, 1, SecondsToOpen));
@@ -89,7 +92,8 @@ public sealed class PrivateRoomStatsWidgetCtrl : WidgetItemCtrl<PrivateRoomStats
     static void _Share(string code)
     {
         var link = InviteCode.LinkTo(code);
-        ShareMessage.Read(LocalizationHandler.GetLanguage("PVT_SHARE_CODE_MSG"), link, ("${InviteCode}", code), ("${InviteLink}", link)).Send(tableCode: code);
+        var text = LocalizationHandler.GetLanguage("PVT_SHARE_CODE_MSG");
+        ShareMessage.Read(text, link, ("${InviteCode}", code), ("${InviteLink}", link)).Send(tableCode: code);
     }
 
     void _ShowRoom()

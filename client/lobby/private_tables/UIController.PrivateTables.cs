@@ -17,17 +17,23 @@ partial class UIController
         PrivateMatchWindowCtrl.instance?.Close();
         WindowOverlayBackManager.instance.ShowWindow(R.data.privateMatch.PrivateMatchWindow, new PrivateMatchWindowOptions
         {
-            windowId = "PrivateMatch", title = Term("privatetable/title"), inviteCode = inviteCode, noQueue = true, closableOnExitButton = true,
+            windowId = "PrivateMatch",
+            title = Term("privatetable/title"),
+            inviteCode = inviteCode,
+            noQueue = true,
+            closableOnExitButton = true,
         });
     }
 
     /// <summary>Tells the player that somebody waits for him at a private table.</summary>
     public static void ShowPrivateRoomInviteNotification(UserBase sender, JsonObject notification)
     {
-        if (Items.instance.GetItem((int)notification.Long("tbid", 0)) is not { pokerTableInfo: not null } table || notification.Text("invcd", "") is not { Length: > 0 } code) return;
-        NotificationOverlayManager.instance.ShowWindow(R.data.privateMatch.PrivateRoomInviteNotificationCtrl, new PrivateRoomInviteNotificationOptions
+        if (Items.instance.GetItem((int)notification.Long("tbid", 0)) is not { pokerTableInfo: not null } table) return;
+        if (notification.Text("invcd", "") is not { Length: > 0 } code) return;
+        var options = new PrivateRoomInviteNotificationOptions
         {
             sender = sender, table = table, inviteCode = code, hasMask = false, singleton = "PrivateRoomInvite",
-        });
+        };
+        NotificationOverlayManager.instance.ShowWindow(R.data.privateMatch.PrivateRoomInviteNotificationCtrl, options);
     }
 }
