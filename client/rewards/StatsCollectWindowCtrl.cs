@@ -29,6 +29,7 @@ public class StatsCollectWindowCtrl : ClosableWindowCtrl<StatsCollectWindowOptio
     /// <summary>The balance is that of the first currency in the rewards.</summary>
     string _Currency =>
         (Options?.rewards ?? []).SelectMany(reward => _currencies.Where(reward.rewards.ContainsKey)).FirstOrDefault("c");
+
     protected internal override bool IsMomentary => true;
 
     /// <summary>What the balance counts up to.</summary>

@@ -65,7 +65,7 @@ public sealed class RewardedAdsCtrl
         else _testModeEnabled = false;
     });
 
-    static string _Unavailable() => Items.instance.GetLanguageItem("ADS_UNAVAILABLE") is { } text
+    static string _Unavailable() => Items.instance.GetLanguageItem("ADS_UNAVILABLE") is { } text
         ? LocalizationHandler.GetLocaleDynaConf(text, "v").Replace("\\n", "\n")
         : Term("flier/error_loading_vid");
 

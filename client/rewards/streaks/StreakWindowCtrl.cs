@@ -62,6 +62,7 @@ public sealed class StreakWindowCtrl : ClosableWindowCtrl<StreakWindowOptions>
     }
 
     internal static int NumberOf(Streak streak, int day) => streak.Rounds * streak.Days.Count + day + 1;
+
     /// <summary>What there is besides the chips.</summary>
     static void _ShowExtra(Control panel, TextBlock text, JsonObject reward, string currency)
     {

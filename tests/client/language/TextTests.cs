@@ -20,6 +20,17 @@ public sealed partial class TextTests
     }
 
     [Fact]
+    public void Every_text_that_the_client_asks_the_catalogue_for_has_been_written()
+    {
+        var written = _ReadAll("en").Keys.Select(term => term.Split('/')).Where(term => term[1] == "LANGUAGE").Select(term => term[2]);
+        var asked = from file in _FindSources()
+                    from Match use in _CatalogueUse().Matches(File.ReadAllText(file))
+                    select use.Groups["name"].Value;
+
+        Assert.Empty(asked.Except(written));
+    }
+
+    [Fact]
     public void A_text_takes_its_values_by_name_and_keeps_the_places_without_one()
     {
         var text = Term("common/buy_chips_for_tokens", ("chipCount", "{0}"), ("chips", "chips"));
@@ -96,6 +107,9 @@ public sealed partial class TextTests
 
     [GeneratedRegex("""(?:(?:\bTerm|GetLocale(?:ByKey|WithParams))\(\s*"|\{\w+:Term )(?<term>[\w/.-]+)""")]
     private static partial Regex _TermUse();
+
+    [GeneratedRegex("""(?:GetLanguage(?:Item)?|ShowInfoMetroWindow)\("(?<name>\w+)""")]
+    private static partial Regex _CatalogueUse();
 
     [GeneratedRegex("^ *//.*$", RegexOptions.Multiline)]
     private static partial Regex _Comment();
