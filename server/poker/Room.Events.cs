@@ -146,14 +146,12 @@ sealed partial class Room
         Hand hand = _hand!;
         _start = _server.Now;
         _end = 0;
-        _players.Clear();
+        ClearTable();
         foreach (HandPlayer player in hand.Players)
         {
             _players.Add(player.Seat, new JsonObject { ["s"] = "in" });
         }
 
-        (_moves, _pots, _board) = ([], [], []);
-        _rounds.Clear();
         _handFacts = new JsonObject
         {
             ["sbl"] = Key(hand.Blinds.Small),
@@ -185,6 +183,14 @@ sealed partial class Room
                 },
             });
         }
+    }
+
+    /// <summary>Nothing of a hand is to be seen any more.</summary>
+    void ClearTable()
+    {
+        _players.Clear();
+        _rounds.Clear();
+        (_moves, _pots, _board) = ([], [], []);
     }
 
     void TellMove(HandMove move, string? source)

@@ -417,8 +417,10 @@ sealed partial class Room
                 }
             }
 
+            _asked = -1;
             _dealt.Clear();
             _lastHand = null;
+            ClearTable();
             Contest?.Foresee(_seats.Values.Select(s => (s.User, (long?)null)));
             NoteShares();
             Tell(new JsonObject { ["a"] = "hclbl" });

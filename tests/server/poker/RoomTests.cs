@@ -712,6 +712,42 @@ public sealed class RoomTests : ServerTests
     }
 
     [Fact]
+    public async Task A_cancelled_hand_leaves_nothing_on_the_table()
+    {
+        await using TableGuest guest = await _ComeAsync(10_000);
+        await guest.JoinAsync(("tbid", SmallTable), ("buyin", "4000"), ("src", "lobby"));
+        await guest.UntilAsync(_time, () => guest.Heard("nr").Any(), limit: 1000, onStep: () => guest.MoveIfAskedAsync("cl"));
+
+        _server.Run(() => _server.Rooms.Find(guest.RoomId)!.CancelHand());
+
+        JsonNode game = (await guest.ReloadAsync())["data"]!["game"]!;
+        Assert.Empty(game["p"]!.AsObject());
+        Assert.All(["moves", "rounds", "tblcrds", "pots"], part => Assert.Empty(game[part]!.AsArray()));
+    }
+
+    [Fact]
+    public async Task Who_was_asked_in_a_cancelled_hand_waits_for_his_turn_in_the_next()
+    {
+        await using TableGuest host = await _ComeAsync(10_000), friend = await _ComeAsync(10_000);
+        await host.JoinAsync(("tbid", PrivateTable), ("buyin", "1000"), ("src", "private_lobby"));
+        await friend.JoinAsync(("rmid", host.RoomId), ("invcd", host.InviteCode), ("buyin", "1000"));
+        await host.UntilAsync(_time, () => host.Heard("p").Any());
+        await friend.CatchUpAsync();
+        (TableGuest first, TableGuest second) = host.IsAsked ? (host, friend) : (friend, host);
+        await first.MoveAsync("cl");
+        await second.UntilAsync(_time, () => second.IsAsked);
+        _server.Run(() => _server.Rooms.Find(host.RoomId)!.CancelHand());
+        second.Events.Clear();
+        await second.UntilAsync(_time, () => second.Heard("nh").Any());
+
+        await second.MoveAsync("cl");
+        await second.UntilAsync(_time, () => second.Heard("p").Any());
+
+        Assert.Equal(second.Seat, second.Heard("p").Single()["sid"]!.ToString());
+        Assert.All(second.Heard("nm"), told => Assert.NotNull(told["md"]!["bl"]));
+    }
+
+    [Fact]
     public async Task A_finished_hand_is_counted_and_can_be_seen_again()
     {
         await using TableGuest guest = await _ComeAsync(10_000);
