@@ -5,8 +5,6 @@ public sealed class NoInternetWindowCtrl : ConnectivityBannerCtrl
 {
     const double SecondsBetweenLooks = 1;
 
-    bool _isWatching;
-
     public static NoInternetWindowCtrl? instance => Shown<NoInternetWindowCtrl>();
 
     protected override int Importance => 5;
@@ -14,13 +12,11 @@ public sealed class NoInternetWindowCtrl : ConnectivityBannerCtrl
     /// <summary>A server on this computer is reached without any network.</summary>
     static bool _IsServerHere => Uri.TryCreate(__Config.apiPath, UriKind.Absolute, out var server) && server.IsLoopback;
 
-    public override void SetOptions(BaseComponentOptions? options)
+    protected override void OnCreated()
     {
-        base.SetOptions(options);
+        base.OnCreated();
         Message.Text = Term("common/no_internet");
         Plate.Classes.Add("lost");
-        if (_isWatching) return;
-        _isWatching = true;
         Run(_Watch);
     }
 

@@ -5,15 +5,11 @@ public sealed class PokerRoomDataSyncWindowCtrl : ConnectivityBannerCtrl
 {
     const double SecondsBetweenLooks = 1;
 
-    bool _isWatching;
-
     protected override int Importance => 2;
 
-    public override void SetOptions(BaseComponentOptions? options)
+    protected override void OnCreated()
     {
-        base.SetOptions(options);
-        if (_isWatching) return;
-        _isWatching = true;
+        base.OnCreated();
         Follow(OpenTable.OnDataResync, _OnDataResync);
         Run(_Watch);
     }

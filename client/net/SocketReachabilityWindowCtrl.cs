@@ -7,16 +7,13 @@ public sealed class SocketReachabilityWindowCtrl : ConnectivityBannerCtrl
     const double QuietSecondsAtStart = 10;
 
     string _lastConnectionStatus = "connected";
-    double _startTime = -1;
 
     protected override int Importance => 4;
 
-    public override void SetOptions(BaseComponentOptions? options)
+    protected override void OnCreated()
     {
-        base.SetOptions(options);
+        base.OnCreated();
         SocketController.OnConnectionStatusUpdate += _OnConnectionStatusUpdate;
-        if (_startTime >= 0) return;
-        _startTime = Timeline.Now.TotalSeconds;
         Run(_Watch);
     }
 
@@ -30,14 +27,15 @@ public sealed class SocketReachabilityWindowCtrl : ConnectivityBannerCtrl
 
     async Task _Watch()
     {
+        var start = Timeline.Now.TotalSeconds;
         while (true)
         {
-            _Look();
+            _Look(isStarting: Timeline.Now.TotalSeconds - start <= QuietSecondsAtStart);
             await Wait(SecondsBetweenLooks);
         }
     }
 
-    void _Look()
+    void _Look(bool isStarting)
     {
         var isConnected = _lastConnectionStatus == "connected";
         Message.Text = _lastConnectionStatus switch
@@ -52,6 +50,6 @@ public sealed class SocketReachabilityWindowCtrl : ConnectivityBannerCtrl
         Plate.Classes.Set("connected", isConnected);
 
         if (isConnected) HideBanner();
-        else if (OpenTable.instance != null && Timeline.Now.TotalSeconds - _startTime > QuietSecondsAtStart) ShowBanner();
+        else if (OpenTable.instance != null && !isStarting) ShowBanner();
     }
 }

@@ -20,7 +20,7 @@ public sealed partial class CommentItemCtrl : DataListItemCtrl<FeedEntry>, IFeed
     CommentActions _actions;
     string _text = "";
 
-    public FeedEntry? Entry { get; private set; }
+    public FeedEntry? Entry => GetOptions()?.item as FeedEntry;
 
     /// <summary>It was said at the table where the player is.</summary>
     bool _IsAtTable => _place.FeedType == FeedTypes.PlayerChat;
@@ -49,7 +49,6 @@ public sealed partial class CommentItemCtrl : DataListItemCtrl<FeedEntry>, IFeed
 
     protected override void _SetOptions(FeedEntry entry)
     {
-        Entry = entry;
         _place = CommentPlace.Of(ListOptions?.feedType ?? "", ListOptions?.feedID ?? "");
         _text = ReadableText(entry.Message, readyLine: entry.ReadyLine);
         var isBlocked = User.instance.blocked.IsUserBlocked(entry.Author);

@@ -16,9 +16,11 @@ public sealed partial class EventItemCtrl : DataListItemCtrl<FeedEntry>, IFeedRo
     [Part] readonly Button? _buttonPlay = null;
     [Part] readonly Panel? _extra = null;
 
-    FeedEntry? _entry;
+    FeedEntry? _Entry => GetOptions()?.item as FeedEntry;
 
-    public void ShowTime() => _time.Text = Util.TimeAgo(_entry!.Time);
+    FeedEvent _Event => new(_Entry!, (GetOptions()?.extraParams as FeedListWidgetOptions)?.feedType ?? "");
+
+    public void ShowTime() => _time.Text = Util.TimeAgo(_Entry!.Time);
 
     protected override void OnCreated()
     {
@@ -27,10 +29,8 @@ public sealed partial class EventItemCtrl : DataListItemCtrl<FeedEntry>, IFeedRo
 
     protected override void _SetOptions(FeedEntry entry)
     {
-        _entry = entry;
-        var happened = new FeedEvent(entry, (GetOptions()?.extraParams as FeedListWidgetOptions)?.feedType ?? "");
+        var happened = _Event;
         var line = happened.Line;
-        _buttonId = line?.Action;
         RichText.Show(_info, line?.Text ?? "");
         ShowTime();
         _ShowExtra(happened);
@@ -38,8 +38,8 @@ public sealed partial class EventItemCtrl : DataListItemCtrl<FeedEntry>, IFeedRo
         _iconPlace.IsVisible = _icon.Source is not null;
         if (_buttonPlay is not null)
         {
-            _buttonPlay.IsVisible = _buttonId is not null;
-            _buttonPlay.Content = Term(_buttonId is "replay" or "sitngorw" ? "common/watch_now" : "common/go");
+            _buttonPlay.IsVisible = line?.Action is not null;
+            _buttonPlay.Content = Term(line?.Action is "replay" or "sitngorw" ? "common/watch_now" : "common/go");
         }
         if (_profileButton is null) return;
         var person = _ShowBadge(line?.Badge) ? null : UserStore.instance.GetUser(line?.About ?? entry.Author);
@@ -62,7 +62,7 @@ public sealed partial class EventItemCtrl : DataListItemCtrl<FeedEntry>, IFeedRo
     {
         if (_extra is null) return;
         Util.DestroyChildren(_extra);
-        if (happened.HasHands && _entry!.Facts is { } hands)
+        if (happened.HasHands && _Entry!.Facts is { } hands)
         {
             Util.CreateInstance(R.data.feed.ReplayItemHandList, _extra)
                 .SetOptions(new Table.Replays.ReplayItemHandListOptions { handInfoList = hands });

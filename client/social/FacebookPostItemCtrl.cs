@@ -11,7 +11,7 @@ public sealed class FacebookPostItemCtrl : DataListItemCtrl<FeedEntry>, IFeedRow
     [Part] readonly ImageItemCtrl _image = null!;
     [Part] readonly TextBlock _message = null!;
 
-    JsonObject _post = [];
+    JsonObject _Post => (GetOptions()?.item as FeedEntry)?.Facts ?? [];
 
     /// <summary>The words of a post with plain line breaks.</summary>
     public static string ReadMessage(string? message) =>
@@ -19,7 +19,7 @@ public sealed class FacebookPostItemCtrl : DataListItemCtrl<FeedEntry>, IFeedRow
 
     public void ShowTime()
     {
-        var created = _post.Text("created_time", "");
+        var created = _Post.Text("created_time", "");
         var isKnown = DateTimeOffset.TryParse(created, CultureInfo.InvariantCulture, DateTimeStyles.AssumeUniversal, out var time);
         _time.Text = isKnown ? Util.TimeAgo(Util.GetTimeElapsed(time.UtcDateTime)) : "";
     }
@@ -27,7 +27,7 @@ public sealed class FacebookPostItemCtrl : DataListItemCtrl<FeedEntry>, IFeedRow
     /// <summary>Only pages of the web are opened: what a post names could be anything.</summary>
     public void OnClickImage()
     {
-        if (!Uri.TryCreate(_post.Text("permalink_url", ""), UriKind.Absolute, out var address)) return;
+        if (!Uri.TryCreate(_Post.Text("permalink_url", ""), UriKind.Absolute, out var address)) return;
         if (address.Scheme is "http" or "https") Util.OpenURLConfirm(address.AbsoluteUri, "Facebook Post");
     }
 
@@ -39,10 +39,10 @@ public sealed class FacebookPostItemCtrl : DataListItemCtrl<FeedEntry>, IFeedRow
 
     protected override void _SetOptions(FeedEntry entry)
     {
-        _post = entry.Facts ?? [];
         ShowTime();
-        _image.IsVisible = _post.Text("full_picture", "") is { Length: > 0 };
-        _image.SetUrl(_post.Text("full_picture", ""));
-        RichText.Show(_message, RichText.Escape(ReadMessage(_post.Text("message", ""))));
+        var picture = _Post.Text("full_picture", "");
+        _image.IsVisible = picture is { Length: > 0 };
+        _image.SetUrl(picture);
+        RichText.Show(_message, RichText.Escape(ReadMessage(_Post.Text("message", ""))));
     }
 }

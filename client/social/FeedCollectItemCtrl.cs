@@ -17,11 +17,11 @@ public sealed class FeedCollectItemCtrl : DataListItemCtrl<FeedEntry>, IFeedRow
     [Part] readonly Button _claimButton = null!;
     [Part] readonly Control _collected = null!;
 
-    FeedEntry? _entry;
+    FeedEntry? _Entry => GetOptions()?.item as FeedEntry;
 
     public void ShowTime()
     {
-        var time = Util.TimeAgo(_entry!.Time);
+        var time = Util.TimeAgo(_Entry!.Time);
         _time?.Text = time;
         _player?.ShowNote(time);
     }
@@ -32,7 +32,6 @@ public sealed class FeedCollectItemCtrl : DataListItemCtrl<FeedEntry>, IFeedRow
 
     protected override void _SetOptions(FeedEntry entry)
     {
-        _entry = entry;
         var reward = FeedReward.Of(entry);
         if (_info is not null) RichText.Show(_info, reward.Text);
         _icon?.Source = R.data.spriteCollection_Icons.GetSprite(reward.Icon);
@@ -57,7 +56,7 @@ public sealed class FeedCollectItemCtrl : DataListItemCtrl<FeedEntry>, IFeedRow
     async Task _Claim()
     {
         if (GetOptions()?.extraParams is not FeedListWidgetOptions options) return;
-        var (entry, list) = (_entry!, Up<FeedListWidgetCtrl>());
+        var (entry, list) = (_Entry!, Up<FeedListWidgetCtrl>());
         if (_WindowOf(entry) is { } showWindow)
         {
             var waiting = new JsonObject { ["k"] = entry.Key, ["n"] = entry.Facts?.DeepClone() };
@@ -67,7 +66,7 @@ public sealed class FeedCollectItemCtrl : DataListItemCtrl<FeedEntry>, IFeedRow
         _claimButton.IsEnabled = false;
         var reply = await this.Call("feed/collect_reward", new() { ["type"] = options.feedType, ["k"] = entry.Key });
         _Track(options.feedType, entry, reply);
-        if (_entry == entry) _claimButton.IsEnabled = true;
+        if (_Entry == entry) _claimButton.IsEnabled = true;
         if (reply.IsDone)
         {
             _OnClaimed(list, reply);

@@ -49,13 +49,12 @@ public sealed class BlockListItemCtrl : DataListItemCtrl<BlockedPlayer>
     [Part] readonly PlayerRow _player = null!;
     [Part] readonly Button _deleteButton = null!;
 
-    BlockedPlayer? _item;
+    BlockedPlayer? _Item => GetOptions()?.item as BlockedPlayer;
 
-    protected override void OnCreated() => _deleteButton.Click += (_, _) => Run(() => _Unblock(_item!));
+    protected override void OnCreated() => _deleteButton.Click += (_, _) => Run(() => _Unblock(_Item!));
 
     protected override void _SetOptions(BlockedPlayer item)
     {
-        _item = item;
         _player.Show(item.User, Term("buddy/level_buddy", ("0", $"{item.User.stats.level:N0}")));
         _player.ShowDone(item.IsFree ? Term("clubs/unblocked") : null);
     }
@@ -68,7 +67,7 @@ public sealed class BlockListItemCtrl : DataListItemCtrl<BlockedPlayer>
         {
             item.IsFree = isDone;
             if (!isDone) UIController.Flier(Term("common/unknown_error_text"));
-            if (!IsDestroyed && _item == item) _SetOptions(item);
+            if (!IsDestroyed && _Item == item) _SetOptions(item);
         });
     }
 }

@@ -80,13 +80,12 @@ public sealed class BuddyRecommendItemCtrl : DataListItemCtrl<BuddySuggestion>
     [Part] readonly PlayerRow _player = null!;
     [Part] readonly Button _shareButton = null!;
 
-    BuddySuggestion? _item;
+    BuddySuggestion? _Item => GetOptions()?.item as BuddySuggestion;
 
-    protected override void OnCreated() => _shareButton.Click += (_, _) => Run(() => _Ask(_item!));
+    protected override void OnCreated() => _shareButton.Click += (_, _) => Run(() => _Ask(_Item!));
 
     protected override void _SetOptions(BuddySuggestion item)
     {
-        _item = item;
         _player.Show(item.User, Whereabouts.Describe(item.User));
         _player.ShowDone(item.IsSent ? Term("buddy/asked") : null);
         _shareButton.IsEnabled = true;
@@ -96,7 +95,7 @@ public sealed class BuddyRecommendItemCtrl : DataListItemCtrl<BuddySuggestion>
     {
         _shareButton.IsEnabled = false;
         item.IsSent = await BuddyList.AskAsync(this, [item.User.userId]) is { } reached && _Tell(item.User, reached.Count > 0);
-        if (_item == item) _SetOptions(item);
+        if (_Item == item) _SetOptions(item);
     }
 
     static bool _Tell(UserBase player, bool isReached)

@@ -12,13 +12,13 @@ public sealed class MobItemCtrl : DataListItemCtrl<MobItemOptions>
     [Part] readonly PlayerRow _player = null!;
     [Part] readonly Button _deleteButton = null!;
 
-    MobItemOptions? _item;
-
-    protected override void OnCreated() => _deleteButton.Click += (_, _) => Run(() => _Remove(_item!.user));
+    protected override void OnCreated() => _deleteButton.Click += (_, _) =>
+    {
+        if (GetOptions()?.item is MobItemOptions item) Run(() => _Remove(item.user));
+    };
 
     protected override void _SetOptions(MobItemOptions item)
     {
-        _item = item;
         _player.Show(item.user, BuddyOrder.Describe(item.user, item.tabSelected));
         _player.ShowRank(GetOptions()!.index + 1);
         _deleteButton.IsVisible = item.user.userId != User.instance.userId;

@@ -16,15 +16,14 @@ public sealed class MobShareItemCtrl : DataListItemCtrl<MobShareItemOptions>
     [Part] readonly PlayerRow _player = null!;
     [Part] readonly Button _shareButton = null!;
 
-    MobShareItemOptions? _item;
+    MobShareItemOptions? _Item => GetOptions()?.item as MobShareItemOptions;
 
-    public void OnClickShareButton() => Run(() => _Invite(_item!));
+    public void OnClickShareButton() => Run(() => _Invite(_Item!));
 
     protected override void OnCreated() => _shareButton.Click += (_, _) => OnClickShareButton();
 
     protected override void _SetOptions(MobShareItemOptions item)
     {
-        _item = item;
         // below his name: beside it the name would be cut
         _player.Show(item.user, item.isShared ? Term("privatetable/invited_text") : null);
     }
@@ -32,6 +31,6 @@ public sealed class MobShareItemCtrl : DataListItemCtrl<MobShareItemOptions>
     async Task _Invite(MobShareItemOptions item)
     {
         if (await BuddyList.CallToTableAsync(this, item.user)) item.isShared = true;
-        if (_item == item) _SetOptions(item);
+        if (_Item == item) _SetOptions(item);
     }
 }

@@ -8,13 +8,12 @@ public sealed class RoomInviteItemCtrl : DataListItemCtrl<UserBase>
     [Part] readonly PlayerRow _player = null!;
     [Part] readonly Button _sendInviteButton = null!;
 
-    UserBase? _user;
+    UserBase? _User => GetOptions()?.item as UserBase;
 
-    protected override void OnCreated() => _sendInviteButton.Click += (_, _) => Run(() => _Invite(_user!));
+    protected override void OnCreated() => _sendInviteButton.Click += (_, _) => Run(() => _Invite(_User!));
 
     protected override void _SetOptions(UserBase user)
     {
-        _user = user;
         _player.Show(user, Whereabouts.Describe(user));
         _player.ShowDone(null);
         _sendInviteButton.IsEnabled = true;
@@ -24,7 +23,7 @@ public sealed class RoomInviteItemCtrl : DataListItemCtrl<UserBase>
     {
         _sendInviteButton.IsEnabled = false;
         var isCalled = await BuddyList.CallToTableAsync(this, user);
-        if (_user != user) return;
+        if (_User != user) return;
         _sendInviteButton.IsEnabled = true;
         if (isCalled) _player.ShowDone(Term("privatetable/invited_text"));
     }

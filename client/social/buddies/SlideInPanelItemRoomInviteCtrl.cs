@@ -16,17 +16,15 @@ public sealed class SlideInPanelItemRoomInviteCtrl : SlideInPanelItemCtrl
     [Part] readonly Button _joinButton = null!;
     [Part] readonly Button _closeButton = null!;
 
-    SlideInPanelRoomInviteOptions? _invitation;
-
     public void OnClickJoinButton()
     {
-        if (PokerRoomCtrl.instance?.room?.roomId == _invitation!.receivedRoomID)
+        var room = ((SlideInPanelRoomInviteOptions)GetOptions()!).receivedRoomID;
+        if (PokerRoomCtrl.instance?.room?.roomId == room)
         {
             UIController.Flier(Term("flier/already_on_same_table"));
             return;
         }
-        var table = new PokerRoomOptions { roomId = _invitation.receivedRoomID, tableId = -1, src = "room_invite" };
-        UIController.ShowPokerRoom(table, forceQuitRoom: false);
+        UIController.ShowPokerRoom(new PokerRoomOptions { roomId = room, tableId = -1, src = "room_invite" }, forceQuitRoom: false);
         Close();
     }
 
@@ -35,7 +33,6 @@ public sealed class SlideInPanelItemRoomInviteCtrl : SlideInPanelItemCtrl
         base.SetOptions(options);
         if (options is not SlideInPanelRoomInviteOptions own) return;
         if (Items.instance.GetItem(PokerRoom.TableIdOf(own.receivedRoomID)) is not { pokerTableInfo: { } table } item) return;
-        _invitation = own;
         _questIcon.ShowPlayer(own.user);
         _questIcon.IsOnline = true;
         RichText.Show(Message!, RichText.Escape(Term("privatetable/invites_you", ("name", own.user.info.name))));

@@ -139,17 +139,15 @@ public sealed class FBAppInviteItemCtrl : DataListItemCtrl<FBAppInviteItemOption
     [Part] readonly ImageItemCtrl _icon = null!;
     [Part] readonly TextBlock _friendName = null!;
 
-    FBAppInviteItemOptions? _item;
-
     protected override void OnCreated() => _itemButton.Click += (_, _) =>
     {
-        Up<AppInviteWindowCtrl>()?.OnFBAppInviteItemSelectChange(_item!);
-        _SetOptions(_item!);
+        if (GetOptions()?.item is not FBAppInviteItemOptions item) return;
+        Up<AppInviteWindowCtrl>()?.OnFBAppInviteItemSelectChange(item);
+        _SetOptions(item);
     };
 
     protected override void _SetOptions(FBAppInviteItemOptions item)
     {
-        _item = item;
         _friendName.Text = item.friend.Name;
         _icon.SetUrl(item.friend.Picture);
         Classes.Set("own", item.isSelected);
