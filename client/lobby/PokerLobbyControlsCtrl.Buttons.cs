@@ -37,6 +37,10 @@ partial class PokerLobbyControlsCtrl
         _leaderBoardButton.Click += (_, _) => UIController.ShowLeaderboardWindowNew("global", "wc", "today");
         _pokerClubsButton.Click += (_, _) => UIController.ShowClans();
         _notificationButton.Click += (_, _) => UIController.ShowNotificationWindow();
+    }
+
+    void _MakePlayerCountSelector()
+    {
         _playerCountSelector = Util.CreateInstance(R.data.coreComponents.ButtonSet, _playerCountPanel);
         _playerCountSelector.SetOptions(new ButtonSetOptions
         {

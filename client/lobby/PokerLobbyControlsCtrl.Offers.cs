@@ -101,6 +101,7 @@ partial class PokerLobbyControlsCtrl
         _UpdatePiggyBank();
         _UpdateVideos();
         _UpdateGifts();
+        _UpdateAppPromo();
     }
 
     void _UpdateEndingOffers()
@@ -159,7 +160,10 @@ partial class PokerLobbyControlsCtrl
         _askReviewIcon.Data = Icon.Draw(hasMilestone ? Material.Icons.MaterialIconKind.Gift : Material.Icons.MaterialIconKind.Star);
         _gameInviteButton.IsVisible = Offers.IsOfferActive(Items.instance.GetGroupItem("PROMOTIONS", "REFER_FRIEND"));
         _addLoginButton.IsVisible = !User.instance.accounts.IsLoginsAdded(["fb", "gg", "gc", "gpg"]) && AddLoginPopupWindowCtrl.IsOffered;
+    }
 
+    void _UpdateAppPromo()
+    {
         var promotions = Promotion.FindIn("LOBBY_PROMO_OFFERS");
         _promotion = promotions.Count == 0 ? null : promotions[_appPromoIndex % promotions.Count];
         _appPromo.IsVisible = _promotion is not null;

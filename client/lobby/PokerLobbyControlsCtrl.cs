@@ -90,6 +90,7 @@ public sealed partial class PokerLobbyControlsCtrl : ClosableWindowCtrl<PokerLob
     {
         base.OnCreated();
         _AttachButtons();
+        _MakePlayerCountSelector();
         _AttachOffers();
     }
 

@@ -14,14 +14,11 @@ public static class PlaySessions
     const string FirstOfDay = "_a_data_load_daily_unique_time", PlayTime = "_game_play_time";
     const string SessionStart = "_a_session_start_time", PingCount = "_a_session_ping_count", LastPing = "_a_last_session_ping_time";
 
-    static bool _hasBegun;
-
     static long _Now => (long)User.Now;
 
     /// <summary>The game has been loaded.</summary>
     public static void Init()
     {
-        _hasBegun = false;
         _CheckForNewAppInstall();
         _CheckForNewAppUpdate();
         User.instance.OnStatsUpdate += _OnUserStatsUpdate;
@@ -30,8 +27,7 @@ public static class PlaySessions
     /// <summary>The server has told who plays.</summary>
     internal static void Begin(bool isNewUserInstall)
     {
-        if (_hasBegun || Analytics.instance is not { } analytics) return;
-        _hasBegun = true;
+        if (Analytics.instance is not { _userId: null, _isDevUser: false } analytics) return; // it has told before
         var user = User.instance.userId;
         analytics._isDevUser = Items.instance.GetGameConfig("DEVUIDS", "")!.Split(',').Contains(user);
         if (analytics._isDevUser) return;
