@@ -25,7 +25,11 @@ public readonly record struct AnyTimeBonus(long Chips, long Interval, long Level
     /// <param name="whenDone">Runs in any case.</param>
     public static void Claim(Action whenDone)
     {
-        if (Items.instance.GetItemByName("ANYTIME_BONUS") is not { } offer) return;
+        if (Items.instance.GetItemByName("ANYTIME_BONUS") is not { } offer)
+        {
+            whenDone();
+            return;
+        }
         Offers.Claim(offer.itemId, reply =>
         {
             List<StatsCollectReward> rewards = [];

@@ -139,6 +139,7 @@ public sealed class CardCarousel : Panel
         {
             if (Math.Abs(way) < DragStart) return;
             _Stop();
+            _speed = 0;
             _lastMove = last = (_position, Now);
             e.Pointer.Capture(this); // no button is clicked any more
         }

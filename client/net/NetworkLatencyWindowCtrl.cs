@@ -7,7 +7,6 @@ public sealed class NetworkLatencyWindowCtrl : ConnectivityBannerCtrl
     const string SocketWait = "WaitForSocketResponse";
     const int SecondsBeforeShown = 5;
 
-    string _lastConnectionStatus = "connected";
     string _lastReplayId = "";
     double _lastPingWaitTime;
     bool _isLate;
@@ -21,7 +20,7 @@ public sealed class NetworkLatencyWindowCtrl : ConnectivityBannerCtrl
 
     static bool _CanContinueNetworkLatency => instance != null && OpenTable.instance is { IsLoaded: true };
 
-    bool _CanBeLate => _CanContinueNetworkLatency && !_isLate && _lastConnectionStatus == "connected";
+    bool _CanBeLate => _CanContinueNetworkLatency && !_isLate && SocketController.Status == "connected";
 
     public override void SetOptions(BaseComponentOptions? options)
     {
@@ -86,7 +85,6 @@ public sealed class NetworkLatencyWindowCtrl : ConnectivityBannerCtrl
 
     void _OnConnectionStatusUpdate(string status)
     {
-        _lastConnectionStatus = status;
         if (_isLate) HideBanner(); // the next answer ends the episode
     }
 

@@ -53,6 +53,9 @@ public sealed partial class SocketController : BaseComponent
     }
 
     /// <summary>"connecting", "getting_host", "connected" or "disconnected".</summary>
+    public static string Status { get; private set; } = "connecting";
+
+    /// <summary>Tells each new <see cref="Status"/>.</summary>
     public static event Action<string> OnConnectionStatusUpdate
     {
         add => _onConnectionStatusUpdate = _onConnectionStatusUpdate - value + value;
@@ -151,8 +154,11 @@ public sealed partial class SocketController : BaseComponent
     static void _Tell(Action<SocketResponse>? listeners, SocketResponse response) =>
         ErrorTrace.TellAll($"The event {response.eventName}", listeners, listener => listener(response));
 
-    static void _TellStatus(string status) =>
+    static void _TellStatus(string status)
+    {
+        Status = status;
         ErrorTrace.TellAll($"The status {status}", _onConnectionStatusUpdate, listener => listener(status));
+    }
 
     void _DropSocket()
     {

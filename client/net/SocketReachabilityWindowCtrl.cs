@@ -6,24 +6,13 @@ public sealed class SocketReachabilityWindowCtrl : ConnectivityBannerCtrl
     const double SecondsBetweenLooks = 1;
     const double QuietSecondsAtStart = 10;
 
-    string _lastConnectionStatus = "connected";
-
     protected override int Importance => 4;
 
     protected override void OnCreated()
     {
         base.OnCreated();
-        SocketController.OnConnectionStatusUpdate += _OnConnectionStatusUpdate;
         Run(_Watch);
     }
-
-    protected override void OnDestroyed()
-    {
-        base.OnDestroyed();
-        SocketController.OnConnectionStatusUpdate -= _OnConnectionStatusUpdate;
-    }
-
-    void _OnConnectionStatusUpdate(string status) => _lastConnectionStatus = status;
 
     async Task _Watch()
     {
@@ -37,8 +26,8 @@ public sealed class SocketReachabilityWindowCtrl : ConnectivityBannerCtrl
 
     void _Look(bool isStarting)
     {
-        var isConnected = _lastConnectionStatus == "connected";
-        Message.Text = _lastConnectionStatus switch
+        var status = SocketController.Status;
+        Message.Text = status switch
         {
             "connecting" => Term("common/net_connecting"),
             "getting_host" => Term("common/net_getting_host"),
@@ -46,10 +35,10 @@ public sealed class SocketReachabilityWindowCtrl : ConnectivityBannerCtrl
             "connected" => Term("common/net_connected"),
             var other => other,
         };
-        Plate.Classes.Set("lost", _lastConnectionStatus == "disconnected");
-        Plate.Classes.Set("connected", isConnected);
+        Plate.Classes.Set("lost", status == "disconnected");
+        Plate.Classes.Set("connected", status == "connected");
 
-        if (isConnected) HideBanner();
+        if (status == "connected") HideBanner();
         else if (OpenTable.instance != null && !isStarting) ShowBanner();
     }
 }

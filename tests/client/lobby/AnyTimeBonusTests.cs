@@ -17,4 +17,14 @@ public class AnyTimeBonusTests
         Assert.Equal((amount, fraction, secondsLeft), (bonus.Amount, bonus.Fraction, bonus.SecondsLeft));
         Assert.Equal(amount / 8, bonus.GetExtra(12.5m));
     }
+
+    [AvaloniaFact]
+    public void Without_an_offer_there_is_nothing_to_wait_for()
+    {
+        using var client = new FreshClient();
+        _ = new Items();
+        var isDone = false;
+        AnyTimeBonus.Claim(() => isDone = true);
+        Assert.True(isDone);
+    }
 }

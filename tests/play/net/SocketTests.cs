@@ -206,6 +206,19 @@ public sealed class SocketTests
     }
 
     [AvaloniaFact]
+    public async Task A_line_that_was_never_had_is_told_as_well()
+    {
+        await using var server = await ScriptedServer.StartAsync();
+        server.On("socket_server/get_host", server.Freeze());
+        using var client = new GameClient(server.Address);
+        _CreateSocket().Connect();
+        OpenTable.instance = new SampleTable();
+        UIController.ShowSocketReachabilityWindow();
+        client.Stage.Watch(12);
+        Assert.Equal([Term("common/net_getting_host")], client.Texts);
+    }
+
+    [AvaloniaFact]
     public async Task A_table_that_stops_answering_is_told_and_reported_when_it_is_over()
     {
         await using var server = await ScriptedServer.StartAsync();
