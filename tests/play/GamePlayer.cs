@@ -43,10 +43,6 @@ sealed class GamePlayer : IAsyncDisposable
     /// <summary>It is his turn, and his buttons are there.</summary>
     public bool IsAsked => PokerPlayOptionsCtrl.instance?.IsPlayOptionsActive() == true;
 
-    /// <summary>What went wrong so far, a line each.</summary>
-    public static string Errors => string.Join('\n', Util.GetLogsString("ERROR").Split("\n\n")
-        .Where(line => line.StartsWith("ERROR") && !_harmless.Any(line.Contains)));
-
     /// <summary>An error that the test brings about. Any other one fails it when the player leaves.</summary>
     public void Expect(string error) => _expected.Add(error);
 
@@ -58,6 +54,10 @@ sealed class GamePlayer : IAsyncDisposable
     /// <summary>True while what was sent to the server may take real time: the time of the game must not run ahead then.</summary>
     static bool _IsWaitingForServer => IO.IsWaiting || PokerRoomCtrl.instance?._reSyncingActive == true
         || (SocketController.instance is { } socket && socket.IsInitialized() && !socket.IsConnected());
+
+    /// <summary>What went wrong so far, a line each.</summary>
+    static string _Errors => string.Join('\n', Util.GetLogsString("ERROR").Split("\n\n")
+        .Where(line => line.StartsWith("ERROR") && !_harmless.Any(line.Contains)));
 
     /// <summary>Somebody who is known here, in the lobby.</summary>
     /// <param name="prepare">Hands him something before he comes, by his id.</param>
@@ -172,7 +172,7 @@ sealed class GamePlayer : IAsyncDisposable
         var sinceLastStep = System.Diagnostics.Stopwatch.StartNew();
         for (var (passed, waited) = (0.0, 0.0); !isSo();)
         {
-            if (passed >= limit || waited >= LongestWait) throw new TimeoutException($"It never happened. {Errors}\n{_Describe()}");
+            if (passed >= limit || waited >= LongestWait) throw new TimeoutException($"It never happened. {_Errors}\n{_Describe()}");
             var isWaiting = _IsWaitingForServer;
             var step = isWaiting ? Math.Min(Step, sinceLastStep.Elapsed.TotalSeconds) : pace;
             sinceLastStep.Restart();
@@ -216,6 +216,9 @@ sealed class GamePlayer : IAsyncDisposable
     public T? Find<T>(string? name = null) where T : Control =>
         Shown<T>().LastOrDefault(control => name is null || control.Name == name);
 
+    /// <summary>Waits until he can read this.</summary>
+    public Task ReadAsync(string text) => UntilAsync(() => Stage.Texts.Contains(text));
+
     /// <summary>Waits for a button with this name or text and presses it.</summary>
     public async Task PressAsync(string button)
     {
@@ -229,7 +232,7 @@ sealed class GamePlayer : IAsyncDisposable
 
     public async ValueTask DisposeAsync()
     {
-        var errors = string.Join('\n', Errors.Split('\n').Where(line => line.StartsWith("ERROR") && !_expected.Any(line.Contains)));
+        var errors = string.Join('\n', _Errors.Split('\n').Where(line => line.StartsWith("ERROR") && !_expected.Any(line.Contains)));
         SocketController.instance?.ClearConnections();
         Main.instance?.Destroy();
         MainSteps.StopAll();

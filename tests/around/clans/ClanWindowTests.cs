@@ -14,15 +14,15 @@ public sealed class ClanWindowTests
         await using var player = await _EnterAsync();
         var (isla, clans) = (User.instance.userId, player.Server.Clans);
         await player.PressAsync("PokerClubsButton");
-        await _Until(player, "Velvet Owls");
+        await player.ReadAsync("Velvet Owls");
         await player.PressAsync("OwnButton");
-        await _Until(player, "Start a club");
+        await player.ReadAsync("Start a club");
         await player.UntilAsync(() => player.Find<TextBox>("TextBox") is not null);
         player.Find<TextBox>("TextBox")!.Text = " Silver Thorns ";
         await player.PressAsync("CreateButton");
-        await _Until(player, "Cancel");
+        await player.ReadAsync("Cancel");
         await player.PressAsync("Start");
-        await _Until(player, "1 of 50 members");
+        await player.ReadAsync("1 of 50 members");
         Assert.Equal("Silver Thorns", User.instance.info.clan!.info.name);
 
         // requests come while the window is open, and somebody else answers the first
@@ -33,14 +33,14 @@ public sealed class ClanWindowTests
         player.Server.Run(() => clans.Accept(clan, house[0], house[0]));
         await player.UntilAsync(() => player.Stage.Texts.Contains("2 of 50 members") && player.Stage.Texts.Contains("Accepted"));
         await player.PressAsync("AcceptButton");
-        await _Until(player, "3 of 50 members");
+        await player.ReadAsync("3 of 50 members");
 
         // what members win at tables shows soon
         player.Server.Run(() => clans.Earn(isla, 700));
-        await _Until(player, "700 / 1,000");
+        await player.ReadAsync("700 / 1,000");
         player.Server.Run(() => clans.Earn(isla, 400));
         ClanStore.instance.GetOrFetchclan(clan.Id, _ => { }, forceRefresh: true);
-        await _Until(player, "1,000 / 1,000"); // the next level is told later
+        await player.ReadAsync("1,000 / 1,000"); // the next level is told later
 
         // the club gets another leader, who removes him while he looks on
         var member = User.instance.info.clan!.members.GetMemberItem(house[0])!;
@@ -59,16 +59,16 @@ public sealed class ClanWindowTests
     {
         await using var player = await _EnterAsync();
         UIController.ShowClanWindowSingle("gone", null);
-        await _Until(player, "This club isn't there any more");
+        await player.ReadAsync("This club isn't there any more");
 
         UIController.ShowClanListWindow("open");
-        await _Until(player, "Night Herons");
+        await player.ReadAsync("Night Herons");
         player.Find<TextBox>("SearchInput")!.Text = "herons";
         player.Press("SearchButton");
         await player.UntilAsync(() => !player.Stage.Texts.Contains("Inkwell Society") && player.Stage.Texts.Contains("Night Herons"));
         await player.PressAsync("ClanProfileButton");
         await player.PressAsync("JoinButton");
-        await _Until(player, "Cancel");
+        await player.ReadAsync("Cancel");
         await player.PressAsync("Join");
         await player.UntilAsync(() => player.Find<Button>("LeaveButton") is not null && player.Stage.Texts.Contains("Chat"));
     }
@@ -78,7 +78,7 @@ public sealed class ClanWindowTests
     {
         await using var player = await _EnterAsync();
         UIController.ShowClanListWindow("respect");
-        await _Until(player, "Night Herons");
+        await player.ReadAsync("Night Herons");
         player.Find<TextBox>("SearchInput")!.Focus();
         player.Find<TextBox>("SearchInput")!.Text = "velvet";
         player.Press("SearchButton");
@@ -86,7 +86,7 @@ public sealed class ClanWindowTests
         await player.PressAsync("CloseButton");
         await player.UntilAsync(() => player.Find<TextBox>("SearchInput") is null);
         UIController.ShowClanListWindow("respect");
-        await _Until(player, "Night Herons");
+        await player.ReadAsync("Night Herons");
         Assert.Equal("", player.Find<TextBox>("SearchInput")!.Text ?? "");
     }
 
@@ -116,7 +116,7 @@ public sealed class ClanWindowTests
         await player.UntilAsync(() => User.instance.info.clan!.info.latestTournamentStats.points is >= 10_234 and var points
             && player.Stage.Texts.Contains($"{points:N0}")); // beside the shield: the ranking is as it was opened
         await player.PressAsync("HallOfFameButton");
-        await _Until(player, "Lantern Week 330");
+        await player.ReadAsync("Lantern Week 330");
         await player.UntilAsync(() => player.Find<TextBlock>("ParticipationCount")?.Text == "12"
             && player.Stage.Texts.Contains("Grey Geese"));
         HallOfFameWindowCtrl.instance!.Close();
@@ -138,7 +138,6 @@ public sealed class ClanWindowTests
         var news = """{"a":"ingamepush","_lat":{"clrwc":0},"d":{"n":{"t":"trnmclrw","clrnk":3,"dbup":{"c":500}}}}""";
         server.Run(() => server.Events.ToPlayer(isla, "user_update", (JsonObject)JsonNode.Parse(news)!));
         await player.UntilAsync(() => player.Stage.Texts.Any(text => text.Contains("of your club in the tournament")));
-        Assert.Equal("", GamePlayer.Errors);
     }
 
     [AvaloniaFact]
@@ -182,23 +181,23 @@ public sealed class ClanWindowTests
             foreach (var other in _WithoutClub(server).Take(2).ToArray()) server.Clans.Add(clan, other);
         });
         UIController.ShowClanPage(UIController.OwnClan, "members");
-        await _Until(player, "3 of 50 members");
+        await player.ReadAsync("3 of 50 members");
         await player.PressAsync("ButtonEdit"); // of the last one
         await player.PressAsync("Rank in the club");
         await player.PressAsync("KickoutButton");
-        await _Until(player, "Cancel");
+        await player.ReadAsync("Cancel");
         await player.PressAsync("Remove");
-        await _Until(player, "2 of 50 members");
+        await player.ReadAsync("2 of 50 members");
 
         await player.PressAsync("ButtonEdit");
         await player.UntilAsync(() => player.CanPress("Rank in the club"));
         await player.PressAsync("BackButton");
-        await _Until(player, "2 of 50 members");
+        await player.ReadAsync("2 of 50 members");
 
         await player.PressAsync("EditButton");
         await player.PressAsync("EraseButton");
         await player.PressAsync("UpdateButton");
-        await _Until(player, "Cancel");
+        await player.ReadAsync("Cancel");
         await player.PressAsync("Disband");
         await player.UntilAsync(() => User.instance.info.clanId is null);
     }
@@ -209,8 +208,6 @@ public sealed class ClanWindowTests
         server.Players.Set(user, Part.Stats, "l", 5);
         server.Players.Set(user, Part.Stats, "sc", 30);
     });
-
-    static Task _Until(GamePlayer player, string text) => player.UntilAsync(() => player.Stage.Texts.Contains(text));
 
     /// <summary>Players of the house whom a club can take in.</summary>
     static IEnumerable<string> _WithoutClub(GameServer server) =>

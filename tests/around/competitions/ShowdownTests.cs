@@ -61,7 +61,6 @@ public class ShowdownTests
             await player.PressAsync("CollectButton");
             await player.UntilAsync(() => User.instance.stats.cash == 15_000 + played.Prizes[user]);
         }
-        Assert.Equal("", GamePlayer.Errors);
         ShowdownManager.instance.CleanUpEventListeners();
     }
 
@@ -103,7 +102,6 @@ public class ShowdownTests
         Assert.DoesNotContain(Term("flier/currently_on_same_table"), player.Stage.Texts); // he may have watched there
         Assert.Equal((1, 10_000L), (played.Member(user)!.Rejoins, User.instance.stats.cash));
         Assert.Equal(0, PokerRoomCtrl.instance!.room!.info.onlineCount - PokerRoomCtrl.instance.room.data.GetRealPlayersCount());
-        Assert.Equal("", GamePlayer.Errors);
         ShowdownManager.instance.CleanUpEventListeners();
     }
 
@@ -118,7 +116,6 @@ public class ShowdownTests
         await player.PressAsync("Cancel");
         await player.PressAsync("BackToLobbyBtn");
         await player.UntilAsync(() => player.IsInLobby);
-        Assert.Equal("", GamePlayer.Errors);
         ShowdownManager.instance.CleanUpEventListeners();
     }
 
@@ -135,7 +132,6 @@ public class ShowdownTests
         var isTold = false;
         await player.UntilAsync(() => isTold && PokerRoomCtrl.instance?.room is { } room && room.roomId != former,
             onStep: () => isTold |= player.Stage.Texts.Contains(Term("show_down/moved_table")));
-        Assert.Equal("", GamePlayer.Errors);
         ShowdownManager.instance.CleanUpEventListeners();
     }
 
@@ -162,7 +158,7 @@ public class ShowdownTests
     {
         await using var player = await GamePlayer.ComeAsync((server, user) => server.Players.Set(user, Server.Part.Stats, "l", 5));
         UIController.ShowHallOfFameShowDownWindow();
-        await player.UntilAsync(() => player.Stage.Texts.Contains(Term("tournament/trnmt_hall_of_fame_nodata")));
+        await player.ReadAsync(Term("tournament/trnmt_hall_of_fame_nodata"));
         await player.HurryAsync(3600);
         await player.UntilAsync(() => player.Find<HallOfFameShowdownWidgetItemCtrl>() is not null);
     }

@@ -51,7 +51,6 @@ public class TournamentTests
         await player.UntilAsync(() => player.Stage.Texts.Any(text => text.EndsWith(new string('ü', 60), StringComparison.Ordinal)));
         player.Find<SlideInPanelItemDivisionChatCtrl>()!.OnClickGoToButton();
         await player.UntilAsync(() => player.Find<CommentItemCtrl>() is not null);
-        Assert.Equal("", GamePlayer.Errors);
     }
 
     [AvaloniaFact]
@@ -66,7 +65,7 @@ public class TournamentTests
                 new HandPlayed(user, table, "", "", 900, IsBest: false, null, TimeSpan.FromSeconds(1)) { BigBlind = 10 }));
         }
         UIController.ShowLeaderboardWindowNew("global", "wc", "today");
-        await player.UntilAsync(() => player.Stage.Texts.Contains("Hands won"));
+        await player.ReadAsync("Hands won");
         UIController.ShowTournamentWindow();
         var chips = User.instance.stats.cash;
         await player.PressAsync("CollectButton");
@@ -76,7 +75,6 @@ public class TournamentTests
         await player.UntilAsync(() => player.Find<StatsCollectWindowCtrl>() is null);
         UIController.ShowLeaderboardWindowNew("global", "l", "lifetime");
         await player.UntilAsync(() => WorldLeaderboardWindowCtrl.instance is not null && TournamentWindowCtrl.instance is null);
-        Assert.Equal("", GamePlayer.Errors);
     }
 
     [AvaloniaFact]

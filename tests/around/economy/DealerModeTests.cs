@@ -27,7 +27,7 @@ public sealed class DealerModeTests
         Assert.Equal(DealerLook.Usual, player.Table.dealer.Look); // at the table nothing has changed yet
 
         await player.PressAsync("BuyButton");
-        await player.UntilAsync(() => player.Stage.Texts.Contains("Buy this for 60 VIP tokens?"));
+        await player.ReadAsync("Buy this for 60 VIP tokens?");
         await player.PressAsync("Buy");
         await player.PressAsync("SelectButton");
         await player.UntilAsync(() => player.Table.dealer.Look is { Name: "hostess", Outfit: "festive" }

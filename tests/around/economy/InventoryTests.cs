@@ -49,7 +49,7 @@ public sealed class InventoryTests
         // a ring that was won meanwhile is celebrated next
         WindowOverlayManager.instance.CloseActiveWindow();
         await player.PressAsync("ShowcasedButton");
-        await player.UntilAsync(() => player.Stage.Texts.Contains("On your profile"));
+        await player.ReadAsync("On your profile");
         Assert.Contains("Moonrise Cup", player.Stage.Texts);
 
         WindowOverlayManager.instance.CloseActiveWindow();
@@ -62,7 +62,7 @@ public sealed class InventoryTests
     static async Task _BuyAsync(GamePlayer player)
     {
         await player.PressAsync("BuyButton");
-        await player.UntilAsync(() => player.Stage.Texts.Contains("Buy this for 60 VIP tokens?"));
+        await player.ReadAsync("Buy this for 60 VIP tokens?");
         await player.PressAsync("Buy");
     }
 }

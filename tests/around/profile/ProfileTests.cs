@@ -26,7 +26,7 @@ public sealed class ProfileTests
         Assert.False(player.CanPress("UpdateButton"));
         player.Find<TextBox>("TextBox")!.Text = "  <b>Isla   & Co ";
         player.Press("UpdateButton");
-        await player.UntilAsync(() => player.Stage.Texts.Contains("Change your name from Isla to <b>Isla & Co for 20 VIP tokens?"));
+        await player.ReadAsync("Change your name from Isla to <b>Isla & Co for 20 VIP tokens?");
         Assert.Equal(25, User.instance.stats.specialCash);
         SystemOverlayManager.instance.Overlay.Children.OfType<MessageWindowCtrl>().Single().OnClickButton(1);
         await player.UntilAsync(() => User.instance.info.nameOrg == "<b>Isla & Co");
@@ -49,7 +49,7 @@ public sealed class ProfileTests
         UserStore.instance.GetOrFetchUser(isla, user => met = user);
         await player.UntilAsync(() => met is not null);
         UIController.ShowProfile(met!, "stats");
-        await player.UntilAsync(() => player.Stage.Texts.Contains("40%"));
+        await player.ReadAsync("40%");
         Assert.Contains("<b>Isla & Co", player.Stage.Texts);
 
         player.Press("LikeButton");

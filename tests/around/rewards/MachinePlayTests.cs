@@ -27,7 +27,7 @@ public sealed class MachinePlayTests
         await player.UntilAsync(() => player.Find<Control>("WinLine")!.Opacity > 0);
         Assert.InRange((GameClock.Main.Real.Now - start).TotalSeconds, 0, 4);
         await player.UntilAsync(() => !machine.IsSpinning);
-        Assert.Equal(_Balance(player, "c"), User.instance.stats.cash);
+        Assert.Equal(_Balance(player), User.instance.stats.cash);
 
         machine.IsAutoSpinOn = true;
         await player.UntilAsync(() => User.instance.stats.slotChips == 0);
@@ -68,7 +68,7 @@ public sealed class MachinePlayTests
         await player.UntilAsync(() => User.instance.stats.spinChips == chips - 1);
         await player.PressAsync("CloseButton");
         await player.UntilAsync(() => SpinWheelWidgetCtrl.instance is null);
-        Assert.Equal(_Balance(player, "c"), User.instance.stats.cash);
+        Assert.Equal(_Balance(player), User.instance.stats.cash);
     }
 
     [AvaloniaFact]
@@ -85,7 +85,7 @@ public sealed class MachinePlayTests
         answers.Set();
         await player.UntilAsync(() => !SlotMachineWidgetCtrl.instance!.IsSpinning);
         Assert.Equal(2, User.instance.stats.slotChips);
-        Assert.Equal(_Balance(player, "c"), User.instance.stats.cash);
+        Assert.Equal(_Balance(player), User.instance.stats.cash);
     }
 
     [AvaloniaFact]
@@ -99,7 +99,7 @@ public sealed class MachinePlayTests
         await player.UntilAsync(() => player.Find<EnhancedLeaderboardItemCtrl>("EnhancedLeaderboardItem") is not null);
     }
 
-    static long _Balance(GamePlayer player, string currency) => player.Server.Players.Stat(User.instance.userId, currency);
+    static long _Balance(GamePlayer player) => player.Server.Players.Stat(User.instance.userId, "c");
 
     static async Task<GamePlayer> _EnterWithChipsAsync(long slotChips, long tokens)
     {

@@ -56,7 +56,7 @@ public sealed class FriendsTests
         PrivateRoomStatsWidgetCtrl.instance.ShowInvites(true);
         await isla.UntilAsync(() => isla.Find<MobShareItemCtrl>() is not null);
         await mina.CallAsync("private_room/update_settings", ("key", "invall"), ("value", "0"));
-        await isla.UntilAsync(() => isla.Stage.Texts.Contains(Term("privatetable/only_host_invites")));
+        await isla.ReadAsync(Term("privatetable/only_host_invites"));
 
         UIController.ShowPokerLobby(PokerLobbyModes.Default, forceQuitRoom: true);
         await isla.UntilAsync(() => UIController.GetScene(SceneKind.Lobby) is not null);
@@ -142,7 +142,7 @@ public sealed class FriendsTests
         await isla.SitDownAsync(Items.instance.GetItem(25001)!.name, chips: 1000);
         await isla.UntilAsync(() => isla.Find<MobShareItemCtrl>() is not null); // alone at her table she has the list before her
         isla.Find<MobShareItemCtrl>()!.OnClickShareButton();
-        await isla.UntilAsync(() => isla.Stage.Texts.Contains(Term("privatetable/invited_text")));
+        await isla.ReadAsync(Term("privatetable/invited_text"));
         var buttons = isla.Find<MobShareItemCtrl>()!.GetVisualDescendants().OfType<Button>();
         Assert.True(buttons.Single(button => button.Name == "ShareButton").IsEffectivelyVisible);
     }

@@ -41,7 +41,6 @@ public sealed class LinkTests
         _Open("quillmoor://open?action=PrivateTableInvite&param1=1234");
         await player.UntilAsync(() => player.CanPress(Term("confirm/yes_continue_text")));
         Assert.Contains(player.Stage.Texts, text => text.Contains("1234"));
-        Assert.Equal("", GamePlayer.Errors);
     }
 
     static void _Open(string link)

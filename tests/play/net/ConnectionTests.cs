@@ -20,7 +20,8 @@ public sealed class ConnectionTests : IAsyncDisposable
             client.Join(room.GetString()!);
             for (var number = 0; number < 1000; number++)
             {
-                server.Broadcast(room.GetString()!, "room_update", new JsonObject { ["number"] = number, ["text"] = new string('♠', number) });
+                var text = new string('♠', number);
+                server.Broadcast(room.GetString()!, "room_update", new JsonObject { ["number"] = number, ["text"] = text });
             }
 
             return Task.CompletedTask;

@@ -16,7 +16,6 @@ public sealed class TestingTests
         AutomationController.instance.StartAutomation();
         await player.UntilAsync(() => PokerRoomCtrl.instance!.HandsPlayed >= hands, limit: 100 * hands, pace: 0.5);
         AutomationController.instance.StopAutomation();
-        Assert.Equal("", GamePlayer.Errors);
     }
 
     [AvaloniaFact]

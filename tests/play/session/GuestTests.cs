@@ -92,7 +92,7 @@ public sealed class GuestTests
         await using var player = await GamePlayer.ComeAsync();
         player.Server.Run(() => player.Server.Database.Execute("DELETE FROM tokens"));
         await player.PressAsync("AnyTimeBonusButton");
-        await player.UntilAsync(() => player.Stage.Texts.Contains("You were signed out"));
+        await player.ReadAsync("You were signed out");
         await player.PressAsync(Term("common/ok_text"));
         await player.PressAsync("DeviceLoginButton");
         await player.UntilAsync(() => player.IsInLobby);
@@ -105,7 +105,7 @@ public sealed class GuestTests
         LocalStore.instance.SetValue("_lss", new() { ["at"] = "test", ["t"] = "111111" });
         await player.StartAsNewcomerAsync();
 
-        await player.UntilAsync(() => player.Stage.Texts.Contains("You were signed out"));
+        await player.ReadAsync("You were signed out");
         await player.PressAsync(Term("common/ok_text"));
         await player.UntilAsync(() => LocalStore.instance.GetValue("_lss")!.Count == 0);
         Assert.Equal("1", LocalStore.instance.GetLocalSetting("_logged_out", "0"));
@@ -119,7 +119,7 @@ public sealed class GuestTests
         await player.StartAsNewcomerAsync();
         await player.PressAsync("DeviceLoginButton");
 
-        await player.UntilAsync(() => player.Stage.Texts.Contains("This server doesn't know your game"));
+        await player.ReadAsync("This server doesn't know your game");
         File.WriteAllText(DeploymentSettings.FilePath, """{"signingKey": "another", "deviceLoginKey": "another", "bundleKey": ""}""");
         await player.PressAsync(Term("confirm/retry_text"));
         await player.UntilAsync(() => User.instance.userId != "");

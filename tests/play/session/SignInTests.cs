@@ -88,7 +88,6 @@ public sealed class SignInTests : IDisposable
         await player.UntilAsync(() => User.instance.stats.specialCash == tokens + 10
             && player.Find<AddLoginPopupWindowCtrl>() is null
             && !player.CanPress("AddLoginButton"));
-        Assert.Equal("", GamePlayer.Errors);
     }
 
     /// <summary>On a phone the accounts are already there, and the system asks.</summary>

@@ -37,7 +37,6 @@ public sealed class EventTests : IDisposable
             "user_data_load", "user_data_load_daily_unique", "user_session_start",
         ];
         Assert.Equal(few, _few.Got);
-        Assert.Equal("", GamePlayer.Errors);
     }
 
     sealed class Listener : IEventService

@@ -51,7 +51,6 @@ public class ContestTests
         player.Press("PlayAgainBtn");
         await player.UntilAsync(() => PokerRoomCtrl.instance?.room is { } next && next.roomId != room && next.data.seats.viewerSeatId >= 0);
         Assert.Null(PokerGameResultWindowCtrl.instance);
-        Assert.Equal("", GamePlayer.Errors);
     }
 
     [AvaloniaFact]

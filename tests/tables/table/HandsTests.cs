@@ -98,7 +98,6 @@ public class HandsTests
         Assert.Equal(player.Server.Players.Stat(user, "c"), User.instance.stats.cash);
         PokerRoomCtrl.OnRoomUpdate.Leave(CheckPots);
         Assert.Empty(wrongPots);
-        Assert.Equal("", GamePlayer.Errors);
     }
 
     [AvaloniaFact]

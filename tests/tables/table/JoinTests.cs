@@ -106,7 +106,6 @@ public class JoinTests
         await player.UntilAsync(() => User.instance.stats.cash > 1);
         await player.PressAsync("OfferButton");
         await player.UntilAsync(() => player.CanPress("JoinButton"));
-        Assert.Equal("", GamePlayer.Errors);
     }
 
     [AvaloniaFact]

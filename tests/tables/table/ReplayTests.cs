@@ -134,6 +134,5 @@ public class ReplayTests
         await player.UntilAsync(() => PokerReplayEndWindowCtrl.instance is null && player.Table.room!.data.game.IsPlaying());
         player.Press("LeaveButton");
         await player.UntilAsync(() => PokerRoomCtrl.Front is null && PokerReplayControlsCtrl.instance is null);
-        Assert.Equal("", GamePlayer.Errors);
     }
 }

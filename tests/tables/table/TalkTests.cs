@@ -139,10 +139,10 @@ public class TalkTests
         player.Press("ChatButton");
         player.Find<TalkTabsCtrl>()!.Tab = TalkTab.Voice;
         player.Press("RecordToggle");
-        await player.UntilAsync(() => player.Stage.Texts.Contains(Term("flier/voice_chat_no_mic_access")));
+        await player.ReadAsync(Term("flier/voice_chat_no_mic_access"));
         Assert.False(Social.VoiceChatManager.instance.IsRecording());
         table.ShowChatMessage(new() { ["f"] = guest.Id, ["vid"] = "gone", ["vdl"] = 5 });
-        await player.UntilAsync(() => player.Stage.Texts.Contains(Term("room/voice_chat_vddel")));
+        await player.ReadAsync(Term("room/voice_chat_vddel"));
         await player.UntilAsync(() => table.GetVoiceChatQueueMap().Count == 0 && !table.IsVoicePlaying);
     }
 
