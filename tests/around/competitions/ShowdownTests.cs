@@ -101,7 +101,8 @@ public class ShowdownTests
         player.Stage.Shoot("play-showdown-back");
         Assert.DoesNotContain(Term("flier/currently_on_same_table"), player.Stage.Texts); // he may have watched there
         Assert.Equal((1, 10_000L), (played.Member(user)!.Rejoins, User.instance.stats.cash));
-        Assert.Equal(0, PokerRoomCtrl.instance!.room!.info.onlineCount - PokerRoomCtrl.instance.room.data.GetRealPlayersCount());
+        // who plays again isn't counted among those who look on; an older answer may come last, and is corrected by the next
+        await player.UntilAsync(() => PokerRoomCtrl.instance!.room is { } room && room.info.onlineCount == room.data.GetRealPlayersCount());
         ShowdownManager.instance.CleanUpEventListeners();
     }
 
