@@ -14,7 +14,7 @@ public sealed class TableEventsTests
             """));
     }
 
-    [Fact]
+    [AvaloniaFact]
     public void A_hand_is_told_in_the_words_of_the_game_and_the_room_follows()
     {
         Assert.Equal(
@@ -42,7 +42,7 @@ public sealed class TableEventsTests
         Assert.Empty(_room.data.game.moves.list);
     }
 
-    [Fact]
+    [AvaloniaFact]
     public void The_end_of_a_hand_knows_who_sat_there_even_if_he_leaves_with_it()
     {
         var end = Assert.IsType<HandEnded>(_Apply("""
@@ -56,7 +56,7 @@ public sealed class TableEventsTests
         Assert.Equal([0], _room.data.seats.list.Keys);
     }
 
-    [Fact]
+    [AvaloniaFact]
     public void Who_waits_for_others_has_no_part_in_a_hand()
     {
         _room.data.seats.UpdateViewerSeatId();
@@ -66,7 +66,7 @@ public sealed class TableEventsTests
         Assert.Equal((false, 0), (_room.data.game.IsPlaying(), _room.data.game.viewerCards.GetCardsCount()));
     }
 
-    [Fact]
+    [AvaloniaFact]
     public void The_viewer_who_leaves_has_no_cards_and_no_seat()
     {
         _room.data.seats.UpdateViewerSeatId();
@@ -76,7 +76,7 @@ public sealed class TableEventsTests
         Assert.Equal((-1, 0), (_room.data.seats.viewerSeatId, _room.data.game.viewerCards.GetCardsCount()));
     }
 
-    [Fact]
+    [AvaloniaFact]
     public void Whoever_comes_or_goes_is_known_by_his_seat_and_only_old_games_hear_of_a_repair()
     {
         Assert.Equal(new Joined(3, "d"), _Apply("""{"a":"j","sid":"3","uid":"x","sd":{"u":"d","c":5}}"""));
