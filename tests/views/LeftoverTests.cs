@@ -24,7 +24,7 @@ public sealed class LeftoverTests : IDisposable
            where !type.ContainsGenericParameters && !type.Name.StartsWith('<')
            where type.FullName!.StartsWith("Quillmoor.", StringComparison.Ordinal)
            from field in type.GetFields(BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly | BindingFlags.Static)
-           where field.FieldType.IsAssignableTo(typeof(Delegate)) || field.FieldType == type
+           where _IsHeard(field.FieldType) || field.FieldType == type
            select field,
     ];
 
@@ -142,20 +142,20 @@ public sealed class LeftoverTests : IDisposable
         return type.IsAssignableTo(typeof(BaseComponentOptions)) && !type.IsAbstract ? _Make(type) : null;
     }
 
-    /// <summary>The listeners of all that outlives a window: of static events and of the singletons.</summary>
-    static Dictionary<string, int> _CountListeners() => (
-        from field in _lasting
-        let value = field.GetValue(null)
-        from listeners in value is Delegate ? [(field, value)] : value?.GetType() == field.DeclaringType ? _EventsOf(value!) : []
-        where listeners.value is Delegate
-        let name = $"{field.DeclaringType!.FullName}.{field.Name}.{listeners.field.Name}"
-        select (Name: name, ((Delegate)listeners.value!).GetInvocationList().Length))
-        .ToDictionary(listeners => listeners.Name, listeners => listeners.Length);
+    /// <summary>How many listen to each event of what outlives a window: to static ones and to those of the singletons.</summary>
+    static Dictionary<string, int> _CountListeners() => _lasting
+        .SelectMany(field => _ListenersOf($"{field.DeclaringType!.FullName}.{field.Name}", field.GetValue(null)))
+        .ToDictionary(heard => heard.Name, heard => heard.Listeners.GetInvocationList().Length);
 
-    static IEnumerable<(FieldInfo field, object? value)> _EventsOf(object singleton) =>
-        from field in singleton.GetType().GetFields(BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.Instance)
-        where field.FieldType.IsAssignableTo(typeof(Delegate))
-        select (field, field.GetValue(singleton));
+    static IEnumerable<(string Name, Delegate Listeners)> _ListenersOf(string name, object? value) =>
+        value is Delegate listeners ? [(name, listeners)]
+        : from field in value?.GetType().GetFields(BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.Instance) ?? []
+          where _IsHeard(field.FieldType)
+          from found in _ListenersOf($"{name}.{field.Name}", field.GetValue(value))
+          select found;
+
+    static bool _IsHeard(Type type) => type.IsAssignableTo(typeof(Delegate)) || type == typeof(Change)
+        || type.IsGenericType && type.GetGenericTypeDefinition() == typeof(Change<>);
 
     [MethodImpl(MethodImplOptions.NoInlining)]
     WeakReference[] _OpenAndClose(Action open)
