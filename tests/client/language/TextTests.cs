@@ -12,7 +12,7 @@ public sealed partial class TextTests
         var texts = new TextLibrary(LocalizationHandler.DefaultLanguageCode);
         var missing = from file in _FindSources()
                       from Match use in _TermUse().Matches(_Comment().Replace(File.ReadAllText(file), ""))
-                      let term = use.Groups["term"].Value
+                      from term in use.Groups["term"].Captures.Select(capture => capture.Value)
                       where !term.EndsWith('/') && texts.Find(term) is null
                       select $"{term} ({Path.GetFileName(file)})";
 
@@ -105,7 +105,10 @@ public sealed partial class TextTests
     [GeneratedRegex(@"\{[^}]*\}|</?\w+[^>]*>|\|")]
     private static partial Regex _Mark();
 
-    [GeneratedRegex("""(?:(?:\bTerm|GetLocale(?:ByKey|WithParams))\(\s*"|\{\w+:Term )(?<term>[\w/.-]+)""")]
+    /// <summary>Also both of Term(isOpen ? "clubs/open" : "clubs/closed").</summary>
+    [GeneratedRegex("""
+        (?:\bTerm|GetLocale(?:ByKey|WithParams))\( (?: (?:[^"()]*[?:])? \s* "(?<term>[\w/.-]+)" )+ | \{\w+:Term\ (?<term>[\w/.-]+)
+        """, RegexOptions.IgnorePatternWhitespace)]
     private static partial Regex _TermUse();
 
     [GeneratedRegex("""(?:GetLanguage(?:Item)?|ShowInfoMetroWindow)\("(?<name>\w+)""")]
