@@ -154,7 +154,6 @@ public sealed class SocketTests
         var socket = _CreateSocket();
         socket.Connect();
         await client.Stage.Until(_IsOnline);
-        Util.ClearLogs();
 
         string[] events =
         [
@@ -170,14 +169,15 @@ public sealed class SocketTests
             """{"a":"trnm_dv_eoh","trnmdv":{}}""", """{"a":"room_shift","rmid":7}""",
             """{"ty":7,"to":[],"nfo":{}}""", """{"__emit_id":{}}""", """{"params":[]}""", """{"params":{"path":"x","params":"{"}}""",
         ];
-        foreach (var name in events)
+        foreach (var (chips, name) in events.Index())
         {
+            Util.ClearLogs(); // the log has room for one kind at a time
             foreach (var content in contents) await server.Emit($"[\"{name}\",{content}]");
+            var update = $$"""["user_update",{"a":"changes","_lupdates":{"42":{"_ls":{"c":{{chips}} } } } }]""";
+            for (var i = 0; i < 2; i++) await server.Emit(update);
+            await client.Stage.Until(() => User.instance.stats.cash == chips);
+            Assert.Equal("", Util.GetLogsString("failed"));
         }
-        for (var i = 0; i < 2; i++) await server.Emit("""["user_update",{"a":"changes","_lupdates":{"42":{"_ls":{"c":7}}}}]""");
-        await client.Stage.Until(() => User.instance.stats.cash == 7);
-
-        Assert.DoesNotContain("failed", Util.GetLogsString());
         Assert.True(socket.IsConnected());
     }
 

@@ -228,7 +228,7 @@ public class HandsTests
         for (var i = 0; i < 40 && player.Table.IsHandOver; i++)
         {
             player.Stage.Pass(0.1);
-            await player.UntilAsync(() => true);
+            await player.CatchUpAsync();
             Assert.False(player.IsAsked || player.Table._reSyncingActive);
         }
     }
