@@ -15,11 +15,12 @@ sealed class GamePlayer : IAsyncDisposable
 {
     const double Step = 0.2, LongestWait = 200;
     static readonly TimeSpan _timeToEnd = TimeSpan.FromSeconds(40); // more than any request may take
-    static readonly string[] _harmless = ["Latency", "ping stopped", "loaded anew"];
+    static readonly string[] _harmless = ["Latency", "ping stopped", "loaded anew", "Not let into"];
 
     readonly string _serverData = Directory.CreateTempSubdirectory("quillmoor-server").FullName;
     readonly Func<Task<IRecording?>> _ownMicrophone = Social.VoiceChatManager.OpenMicrophone;
     readonly List<string> _expected = [];
+    readonly HashSet<string> _errors = [];
 
     /// <param name="start">The time at which he comes.</param>
     public GamePlayer(DateTimeOffset? start = null) => Stage = new(() => new MainWindow(), start);
@@ -54,10 +55,6 @@ sealed class GamePlayer : IAsyncDisposable
     /// <summary>True while what was sent to the server may take real time: the time of the game must not run ahead then.</summary>
     static bool _IsWaitingForServer => IO.IsWaiting || PokerRoomCtrl.instance?._reSyncingActive == true
         || (SocketController.instance is { } socket && socket.IsInitialized() && !socket.IsConnected());
-
-    /// <summary>What went wrong so far, a line each.</summary>
-    static string _Errors => string.Join('\n', Util.GetLogsString("ERROR").Split("\n\n")
-        .Where(line => line.StartsWith("ERROR") && !_harmless.Any(line.Contains)));
 
     /// <summary>Somebody who is known here, in the lobby.</summary>
     /// <param name="prepare">Hands him something before he comes, by his id.</param>
@@ -172,7 +169,7 @@ sealed class GamePlayer : IAsyncDisposable
         var sinceLastStep = System.Diagnostics.Stopwatch.StartNew();
         for (var (passed, waited) = (0.0, 0.0); !isSo();)
         {
-            if (passed >= limit || waited >= LongestWait) throw new TimeoutException($"It never happened. {_Errors}\n{_Describe()}");
+            if (passed >= limit || waited >= LongestWait) throw new TimeoutException($"It never happened. {_Describe()}");
             var isWaiting = _IsWaitingForServer;
             var step = isWaiting ? Math.Min(Step, sinceLastStep.Elapsed.TotalSeconds) : pace;
             sinceLastStep.Restart();
@@ -189,6 +186,7 @@ sealed class GamePlayer : IAsyncDisposable
     /// <summary>What the server has sent before it answers a ping has arrived when the answer is there.</summary>
     public async Task CatchUpAsync()
     {
+        _NoteErrors();
         if (SocketController.instance?.IsConnected() != true)
         {
             await Task.Delay(1);
@@ -203,6 +201,7 @@ sealed class GamePlayer : IAsyncDisposable
         while (!answer.Task.IsCompleted && limit.Elapsed < TimeSpan.FromSeconds(10) && SocketController.instance?.IsConnected() == true)
         {
             Stage.Pass(0);
+            _NoteErrors();
             await Task.WhenAny(answer.Task, Task.Delay(1)); // the server needs the processor, too
         }
         SocketController.OnSocketPingCallBack -= OnAnswer;
@@ -232,7 +231,8 @@ sealed class GamePlayer : IAsyncDisposable
 
     public async ValueTask DisposeAsync()
     {
-        var errors = string.Join('\n', _Errors.Split('\n').Where(line => line.StartsWith("ERROR") && !_expected.Any(line.Contains)));
+        _NoteErrors();
+        var errors = string.Join('\n', _errors.Where(line => !_expected.Any(line.Contains)));
         SocketController.instance?.ClearConnections();
         Main.instance?.Destroy();
         MainSteps.StopAll();
@@ -260,9 +260,14 @@ sealed class GamePlayer : IAsyncDisposable
         }
     }
 
+    /// <summary>The game's log holds the newest lines only, which are those of a few seconds. The server writes into it, too.</summary>
+    void _NoteErrors() => _errors.UnionWith(Util.GetLogsString("ERROR").Split("\n\n")
+        .Where(line => line.StartsWith("ERROR") && !_harmless.Any(line.Contains)));
+
     string _Describe()
     {
-        var screen = $"On the screen: {string.Join(" | ", Stage.Texts)}\nUnder way: {IO.UnderWay}\n{Util.GetLogsString()}";
+        var screen = $"{string.Join('\n', _errors)}\nOn the screen: {string.Join(" | ", Stage.Texts)}\n"
+            + $"Under way: {IO.UnderWay}\n{Util.GetLogsString()}";
         if (PokerRoomCtrl.instance is not { room: { } room } table) return screen;
         var (seats, players) = (room.data.seats, room.data.game.players.list);
         var people = seats.list.Select(seat =>
@@ -275,7 +280,7 @@ sealed class GamePlayer : IAsyncDisposable
     {
         Social.VoiceChatManager.OpenMicrophone = () => Task.FromResult<IRecording?>(HasMicrophone ? new Speech() : null);
         Util.ClearLogs();
-        Server = await GameServer.StartAsync(ServerOptions with { DataFolder = _serverData, Time = Stage.Time });
+        Server = await GameServer.StartAsync(ServerOptions with { DataFolder = _serverData, Time = Stage.Time, Log = Util.LogError });
         Environment.SetEnvironmentVariable("QUILLMOOR_SERVER", Server.Address);
     }
 

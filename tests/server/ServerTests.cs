@@ -24,6 +24,7 @@ public abstract class ServerTests : IAsyncLifetime
         await _server.DisposeAsync();
         Directory.Delete(_folder, recursive: true);
         GC.SuppressFinalize(this);
+        Assert.DoesNotContain(_log, line => line.Split(' ', ':')[0].EndsWith("Exception")); // a timer's, which nobody else sees
     }
 
     /// <summary>Winds the clock in small steps, so that what follows from one thing happens, too.</summary>

@@ -116,6 +116,7 @@ public sealed class GuestTests
     {
         var keys = Deployment.Of(("signingKey", "another"), ("deviceLoginKey", "another"));
         await using var player = new GamePlayer { ServerOptions = new() { Deployment = keys } };
+        player.Expect("Wrong signature");
         await player.StartAsNewcomerAsync();
         await player.PressAsync("DeviceLoginButton");
 
