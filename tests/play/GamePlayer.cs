@@ -21,6 +21,7 @@ sealed class GamePlayer : IAsyncDisposable
     readonly Func<Task<IRecording?>> _ownMicrophone = Social.VoiceChatManager.OpenMicrophone;
     readonly List<string> _expected = [];
     readonly HashSet<string> _errors = [];
+    TimeoutException? _failure; // his errors would hide it
 
     /// <param name="start">The time at which he comes.</param>
     public GamePlayer(DateTimeOffset? start = null) => Stage = new(() => new MainWindow(), start);
@@ -169,7 +170,7 @@ sealed class GamePlayer : IAsyncDisposable
         var sinceLastStep = System.Diagnostics.Stopwatch.StartNew();
         for (var (passed, waited) = (0.0, 0.0); !isSo();)
         {
-            if (passed >= limit || waited >= LongestWait) throw new TimeoutException($"It never happened. {_Describe()}");
+            if (passed >= limit || waited >= LongestWait) throw _failure = new($"It never happened. {_Describe()}");
             var isWaiting = _IsWaitingForServer;
             var step = isWaiting ? Math.Min(Step, sinceLastStep.Elapsed.TotalSeconds) : pace;
             sinceLastStep.Restart();
@@ -246,7 +247,7 @@ sealed class GamePlayer : IAsyncDisposable
         __Config.SetServer("");
         Social.VoiceChatManager.OpenMicrophone = _ownMicrophone;
         Directory.Delete(_serverData, recursive: true);
-        if (errors.Length > 0) throw new InvalidOperationException(errors);
+        if (errors.Length > 0) throw new InvalidOperationException(errors, _failure);
     }
 
     /// <summary>A request whose end nobody sees counts for ever, and all later tests would wait for it in real time.</summary>

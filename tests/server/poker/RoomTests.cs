@@ -735,6 +735,7 @@ public sealed class RoomTests : ServerTests
         await friend.CatchUpAsync();
         (TableGuest first, TableGuest second) = host.IsAsked ? (host, friend) : (friend, host);
         await first.MoveAsync("cl");
+        await first.CatchUpAsync();
         await second.UntilAsync(_time, () => second.IsAsked);
         _server.Run(() => _server.Rooms.Find(host.RoomId)!.CancelHand());
         second.Events.Clear();
