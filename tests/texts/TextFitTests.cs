@@ -23,9 +23,12 @@ public class TextFitTests
 
     static readonly Size[] _sizes = [new(1100, 640), new(900, 560)];
 
-    /// <summary>They lead out of the lobby.</summary>
+    /// <summary>They lead out of the lobby. The last one is empty by itself: what comes in it is read with the notices.</summary>
     static readonly string[] _ways =
-        ["ShowPokerRoom", "ShowPokerLobby", "ShowPokerRoomReplay", "ShowLoginWindow", "ShowTutorialAgain", "ShowPokerLobbyIntro"];
+    [
+        "ShowPokerRoom", "ShowPokerLobby", "ShowPokerRoomReplay", "ShowLoginWindow", "ShowTutorialAgain", "ShowPokerLobbyIntro",
+        "ShowSlideInPanel",
+    ];
 
     /// <summary>What needs to be told what it is about, and what lies behind buttons.</summary>
     static readonly string[] _more =
