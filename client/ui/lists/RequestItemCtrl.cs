@@ -15,12 +15,19 @@ public sealed class RequestItemCtrl : DataListItemCtrl<Request>
     {
         _acceptButton.Click += (_, _) => Run(() => _Answer(isWelcome: true));
         _rejectButton.Click += (_, _) => Run(() => _Answer(isWelcome: false));
+        Follow(Main.instance?.Second, _ShowNote);
     }
 
     protected override void _SetOptions(Request request)
     {
         _player.Show(request.UserId, request.Describe);
         _ShowAnswer();
+    }
+
+    /// <summary>It says how long ago he asked.</summary>
+    void _ShowNote()
+    {
+        if (_player.Player is { } player) _player.ShowNote(_Request.Describe(player));
     }
 
     async Task _Answer(bool isWelcome)

@@ -102,7 +102,7 @@ public class ShowdownTests
         Assert.DoesNotContain(Term("flier/currently_on_same_table"), player.Stage.Texts); // he may have watched there
         Assert.Equal((1, 10_000L), (played.Member(user)!.Rejoins, User.instance.stats.cash));
         // who plays again isn't counted among those who look on; an older answer may come last, and is corrected by the next
-        await player.UntilAsync(() => PokerRoomCtrl.instance!.room is { } room && room.info.onlineCount == room.data.GetRealPlayersCount());
+        await player.UntilAsync(() => PokerRoomCtrl.instance?.room is { } room && room.info.onlineCount == room.data.GetRealPlayersCount());
         ShowdownManager.instance.CleanUpEventListeners();
     }
 

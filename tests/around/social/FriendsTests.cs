@@ -99,6 +99,7 @@ public sealed class FriendsTests
         static bool CanBeAccepted(RequestItemCtrl row) => row.GetVisualDescendants().OfType<Button>()
             .Any(button => button is { Name: "AcceptButton", IsEffectivelyVisible: true });
         Assert.Equal([false, true], rows.Select(CanBeAccepted)); // who was answered keeps his place
+        await isla.UntilAsync(() => Stage.TextsOf(rows[1]).Any(text => text.EndsWith("s ago", StringComparison.Ordinal)));
         await isla.PressAsync("RejectButton");
         await isla.UntilAsync(() => BuddyList.RequestCount == 0);
         Assert.Empty(isla.Server.Buddies.Of(otto.Id));
