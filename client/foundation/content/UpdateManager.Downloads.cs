@@ -99,6 +99,7 @@ partial class UpdateManager
             if (!await file) break;
             onProgress?.Invoke(i + 1, paths.Length);
         }
+        _life.ThrowIfCancellationRequested(); // the disk may have refused a file of a game that has ended meanwhile
         callback();
     }
 
