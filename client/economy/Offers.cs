@@ -68,10 +68,7 @@ public static partial class Offers
 
     /// <summary>Asks the server. The callback is called also when the player gives up after an error.</summary>
     static void _Ask(string path, Dictionary<string, string?> parameters, Action<JsonObject?>? callback) =>
-        IO.Api(path, parameters, reply => callback?.Invoke(reply.json), new IORequestOptions
-        {
-            signMode = IORequestOptions.SignMode.Signed, callbackOnCancel = true,
-        });
+        IO.Api(path, parameters, reply => callback?.Invoke(reply.json), User.Signed);
 
     /// <summary>The dealer welcomes a newcomer with a gift. Calls back when it has been taken, or at once when there is none.</summary>
     /// <param name="callback">Gets true when the player has been given something.</param>

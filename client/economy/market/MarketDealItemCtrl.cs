@@ -42,7 +42,7 @@ public sealed class MarketDealItemCtrl : DataListItemCtrl<TokenDeal>
             if (gain is not null && showStatsCollectWindow)
                 UIController.ShowStatsCollectWindow(new StatsCollectReward($"{Term("market/buy_deal")} | {name}", null, gain));
             callback(gain is not null);
-        }, new IORequestOptions { signMode = IORequestOptions.SignMode.Signed, callbackOnCancel = true });
+        }, User.Signed);
     }
 
     public void OnClickBuyButton()

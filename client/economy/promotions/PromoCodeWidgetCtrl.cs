@@ -101,7 +101,7 @@ public sealed class PromoCodeWidgetCtrl : WidgetItemCtrl<PromoCodeWidgetOptions>
             }
             if (Util.GetStr(reply.json, ["err"]) is { Length: > 0 } error) UIController.Flier(_Describe(error, reply.json!));
             callback?.Invoke(reply);
-        }, new IORequestOptions { signMode = IORequestOptions.SignMode.Signed, callbackOnCancel = true });
+        }, User.Signed);
     }
 
     static string _Describe(string error, JsonObject reply) => error switch

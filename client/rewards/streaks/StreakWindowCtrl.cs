@@ -93,7 +93,7 @@ public sealed class StreakWindowCtrl : ClosableWindowCtrl<StreakWindowOptions>
                 UIController.Flier(Term(isTooSoon ? "flier/cannot_claim_for_this_day" : "common/unknown_error_text"));
             }
             if (!IsDestroyed) Close();
-        }, new IORequestOptions { signMode = IORequestOptions.SignMode.Signed, callbackOnCancel = true });
+        }, User.Signed);
     }
 }
 

@@ -16,18 +16,14 @@ public sealed class DailyTaskHeaderPanel : WidgetItemCtrl<DailyTaskHeaderPanelOp
 
     bool _getTasksCalled;
 
-    protected override void OnDestroyed() => User.instance.OnDailyTaskUpdate -= _OnDailyTaskUpdate;
-
     protected override void _SetOptions(DailyTaskHeaderPanelOptions options)
     {
-        User.instance.OnDailyTaskUpdate += _OnDailyTaskUpdate;
+        Follow(User.instance.DailyTaskChanged, _ => _ShowDone());
         ToolTip.SetTip(_time, LocalizationHandler.GetLanguage("DAILY_TASKS_SUBTITLE"));
         Follow(Main.instance?.Second, _Tick);
         _Tick();
         _ShowDone();
     }
-
-    void _OnDailyTaskUpdate(bool isNewSet) => _ShowDone();
 
     void _ShowDone()
     {
@@ -48,10 +44,7 @@ public sealed class DailyTaskHeaderPanel : WidgetItemCtrl<DailyTaskHeaderPanelOp
 
     async Task _FetchTasks()
     {
-        var answer = new TaskCompletionSource<IOResponse>();
-        IO.Api("dailytasks/get_tasks", new() { ["uid"] = User.instance.userId }, answer.SetResult,
-            new IORequestOptions { signMode = IORequestOptions.SignMode.Signed, callbackOnCancel = true });
-        var reply = await answer.Task.WaitAsync(Life);
+        var reply = await this.Call("dailytasks/get_tasks", new() { ["uid"] = User.instance.userId });
         if (reply.json?["dailytasks"] is null) await Wait(SecondsToAskAgain);
         _getTasksCalled = false;
     }

@@ -45,15 +45,11 @@ public sealed class DailyTaskListWidgetCtrl : WidgetItemCtrl<DailyTaskListWidget
         CollectDailyTask(done.Item, () => CollectAll(asked));
     }
 
-    protected override void OnDestroyed() => User.instance.OnDailyTaskUpdate -= _OnDailyTaskUpdate;
-
     protected override void _SetOptions(DailyTaskListWidgetOptions options)
     {
-        User.instance.OnDailyTaskUpdate += _OnDailyTaskUpdate;
+        Follow(User.instance.DailyTaskChanged, _ => _Render());
         _Render();
     }
-
-    void _OnDailyTaskUpdate(bool isNewSet) => _Render();
 
     /// <summary>Rows stay when a task moves on: one may just be pressed.</summary>
     void _Render()
