@@ -27,6 +27,7 @@ public class MetroWindowCtrl : ScrollWindowCtrl
     /// <summary>Holds a window in the middle.</summary>
     [Part] protected readonly Panel? Place = null;
 
+    readonly List<BaseComponent> _instancesStatic = [];
     Action<MetroWindowCtrl>? _onClickBack;
 
     /// <summary>Leads to the panel before this one. No handler is registered twice.</summary>
@@ -81,8 +82,9 @@ public class MetroWindowCtrl : ScrollWindowCtrl
         var leadsBack = options.InBuiltBackButton && MetroOverlayManager.instance.GetWindowCount() > 1;
         if (BackButton is not null) BackButton.IsVisible = leadsBack;
         Classes.Set("first", !leadsBack);
-        if (ContentGroupStatic is not null) _RenderWidgetItems(ContentGroupStatic, options.widgetsStatic, []);
-        if (ContentGroupStaticBottom is not null) _RenderWidgetItems(ContentGroupStaticBottom, options.widgetsStaticBottom, []);
+        if (ContentGroupStatic is not null) _RenderWidgetItems(ContentGroupStatic, options.widgetsStatic, _instancesStatic);
+        if (ContentGroupStaticBottom is not null)
+            _RenderWidgetItems(ContentGroupStaticBottom, options.widgetsStaticBottom, _instancesStatic);
     }
 }
 

@@ -64,6 +64,9 @@ public class WidgetItemCtrl : DataListItemCtrl
 
     /// <summary>Closes the window around the widget.</summary>
     public virtual void Close() => Up<ClosableWindowCtrl>()?.Close();
+
+    /// <summary>In a side panel, leads back to the one before it.</summary>
+    public void GoBack() => Up<MetroWindowCtrl>()?.GoBack();
 }
 
 /// <summary>A widget with options of its own kind. As the row of a list it finds them in the row's item.</summary>
@@ -85,24 +88,7 @@ public abstract class WidgetItemCtrl<TOptions> : WidgetItemCtrl where TOptions :
 public record MetroWidgetItemOptions : WidgetItemOptions;
 
 /// <summary>A widget of a side panel.</summary>
-public class MetroWidgetItemCtrl : WidgetItemCtrl
-{
-    /// <summary>Leads back to the panel before this one.</summary>
-    public void GoBack() => Up<MetroWindowCtrl>()?.GoBack();
-}
+public class MetroWidgetItemCtrl : WidgetItemCtrl;
 
-/// <summary>A widget of a side panel with options of its own kind. As the row of a list it finds them in the row's item.</summary>
-public abstract class MetroWidgetItemCtrl<TOptions> : MetroWidgetItemCtrl where TOptions : BaseComponentOptions
-{
-    /// <summary>What the widget shows now.</summary>
-    protected TOptions? Options { get; private set; }
-
-    public override void SetOptions(BaseComponentOptions? options)
-    {
-        base.SetOptions(options);
-        Options = options as TOptions ?? (options as DataListItemOptions)?.item as TOptions;
-        if (Options is { } own) _SetOptions(own);
-    }
-
-    protected abstract void _SetOptions(TOptions options);
-}
+/// <summary>A widget of a side panel with options of its own kind.</summary>
+public abstract class MetroWidgetItemCtrl<TOptions> : WidgetItemCtrl<TOptions> where TOptions : BaseComponentOptions;

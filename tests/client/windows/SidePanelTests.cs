@@ -149,6 +149,24 @@ public class SidePanelTests
     }
 
     [AvaloniaFact]
+    public void A_kept_panel_has_its_fixed_widgets_once()
+    {
+        using var stage = _Open();
+        foreach (var text in new[] { "a", "b" })
+        {
+            Layer.ShowWindow(R.data.metro.MetroWindow, _still with
+            {
+                singleton = "kept", widgetsStatic = [new(GalleryRowCtrl.Look, new GalleryRowOptions(text))],
+            });
+            stage.Watch(0.5);
+            Layer.GetActiveWindow()!.Close();
+            stage.Watch(0.5);
+        }
+        var rows = Layer.GetSingletonWindowInstance("kept")!.GetVisualDescendants().OfType<GalleryRowCtrl>();
+        Assert.Equal(["b"], rows.Select(row => row.FindDescendantOfType<Button>()!.Content));
+    }
+
+    [AvaloniaFact]
     public void A_panel_scrolls_to_its_widgets_and_shows_its_bar_meanwhile()
     {
         using var stage = _Open();
