@@ -65,9 +65,8 @@ public sealed class RewardedAdsCtrl
         else _testModeEnabled = false;
     });
 
-    static string _Unavailable() => Items.instance.GetLanguageItem("ADS_UNAVILABLE") is { } text
-        ? LocalizationHandler.GetLocaleDynaConf(text, "v").Replace("\\n", "\n")
-        : Term("flier/error_loading_vid");
+    static string _Unavailable() =>
+        LocalizationHandler.GetLanguage("ADS_UNAVILABLE") is { Length: > 0 } text ? text : Term("flier/error_loading_vid");
 
     async Task _Show(Request request)
     {

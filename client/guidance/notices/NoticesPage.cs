@@ -18,7 +18,7 @@ public sealed class NoticesPage : WrapPanel
         foreach (var (name, template, options) in All())
         {
             var button = new Button { Content = name };
-            button.Click += (_, _) => UIController.ShowSlideInPanel(new() { template = template, options = options });
+            button.Click += (_, _) => UIController.ShowNotice(template, options);
             Children.Add(button);
         }
     }
