@@ -147,8 +147,7 @@ public sealed partial class PokerRoomControlsCtrl : BaseComponent<PokerRoomContr
         _buttonNotification.Click += (_, _) => UIController.ShowNotificationWindow();
         _gameInfoButton.Click += (_, _) =>
             UIController.ShowInfoMetroWindow(_Table?.gameMode == PokerLobbyGameTypes.Showdown ? "SHOWDOWN_INFO" : "SITNGO_INFO");
-        User.instance.OnDailyTaskUpdate += _CountTasks;
-        WhenDestroyed(() => User.instance.OnDailyTaskUpdate -= _CountTasks);
+        Follow(User.instance.DailyTaskChanged, _CountTasks);
         var inventory = InventoryController.instance;
         inventory.OnNewInventoryViewed += _CountNewLooks;
         WhenDestroyed(() => inventory.OnNewInventoryViewed -= _CountNewLooks);

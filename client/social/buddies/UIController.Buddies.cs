@@ -5,12 +5,8 @@ namespace Quillmoor.Scene;
 partial class UIController
 {
     /// <summary>Tells the player that a buddy waits for him at a table.</summary>
-    public static void ShowSideInWindowRoomInvite(UserBase sender, string roomId) => ShowSlideInPanel(new SlideInPanelOptions
-    {
-        template = R.data.coreUtil.SlideInPanelRoomInvite,
-        options = new SlideInPanelRoomInviteOptions(sender, roomId) { hideInterval = 20 },
-        showDelay = 1,
-    });
+    public static void ShowSideInWindowRoomInvite(UserBase sender, string roomId) => ShowNotice(
+        R.data.coreUtil.SlideInPanelRoomInvite, new SlideInPanelRoomInviteOptions(sender, roomId) { hideInterval = 20 }, delay: 1);
 
     /// <summary>Asks the player to bring his friends into the game.</summary>
     public static void ShowFriendInviteOfferWindow(bool noQueue = false) =>

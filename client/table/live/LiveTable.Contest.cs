@@ -36,12 +36,7 @@ partial class LiveTable
         var known = _untold.Where(place => Util.GetPlayerName(place.User).Length > 0);
         SitNGoRewardListItemOptions[] rows = [.. known.OrderBy(place => place.Place).Select(_RowOf)];
         _untold.Clear();
-        if (rows.Length == 0) return;
-        UIController.ShowSlideInPanel(new SlideInPanelOptions
-        {
-            template = R.data.coreUtil.SlideInPanelItemSitNGoReward,
-            options = new SlideInPanelItemSitNGoOptions(rows),
-        });
+        if (rows.Length > 0) UIController.ShowNotice(R.data.coreUtil.SlideInPanelItemSitNGoReward, new SlideInPanelItemSitNGoOptions(rows));
     }
 
     SitNGoRewardListItemOptions _RowOf(PlaceTaken place) =>
