@@ -128,7 +128,7 @@ public sealed class ClanProfilePanelCtrl : WidgetItemCtrl<ClanProfilePanelOption
         clan.isAsked = true;
         clan.Changed.Tell();
         UIController.Alert(Term("confirm/request_sent"), Term("confirm/wait_admin_to_approve"));
-    }, new IORequestOptions { signMode = IORequestOptions.SignMode.Signed, callbackOnCancel = true });
+    }, User.Signed);
 
     static void _Welcome(ClanBase clan, bool isPageOpen)
     {

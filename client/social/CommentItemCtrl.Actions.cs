@@ -148,7 +148,7 @@ partial class CommentItemCtrl
         var reply = await this.Call("clans/get_by_clan_code", new() { ["clcd"] = $"{Util.GetClanCodeFromMessage(_text)}" });
         if (reply.IsDone && JsonFields.ToText(reply.json!["clid"]) is { } clan)
         {
-            UIController.ShowClanWindowSingle(clan, "clan_" + clan);
+            UIController.ShowClanWindowSingle(clan);
             return;
         }
         UIController.Flier(Term("flier/clubs_not_available"));

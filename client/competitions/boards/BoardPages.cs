@@ -119,7 +119,7 @@ public sealed class BoardPages
             if (_loading != page) return;
             _loading = null;
             if (reply.IsDone) _Take(query, reply.json!);
-        }, new IORequestOptions { signMode = IORequestOptions.SignMode.Signed, callbackOnCancel = true });
+        }, User.Signed);
     }
 
     void _Take(BoardQuery query, JsonObject reply)

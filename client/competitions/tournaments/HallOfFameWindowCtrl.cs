@@ -98,7 +98,7 @@ public sealed class HallOfFameWindowCtrl : ClosableWindowCtrl<HallOfFameWindowOp
             var found = _records.GetValueOrDefault(shown);
             _Render(found, shown.IsOfClubs);
             _message.Text = found?["winners"] is JsonArray { Count: > 0 } ? "" : Term("tournament/trnmt_hall_of_fame_nodata");
-        }, new IORequestOptions { signMode = IORequestOptions.SignMode.Signed, callbackOnCancel = true });
+        }, User.Signed);
     }
 
     void _ShowArrows() => (_previousButton.IsEnabled, _nextButton.IsEnabled) = (_shown > 1, _shown < _Last);

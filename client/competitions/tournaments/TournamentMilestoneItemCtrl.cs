@@ -47,7 +47,7 @@ public sealed class TournamentMilestoneItemCtrl : DataListItemCtrl<TournamentMil
             Analytics.TrackSourceSink("tournament_milestone_collect", paid, milestone);
             var reward = new StatsCollectReward(Term("tournament/milestone_reward"), null, paid);
             UIController.ShowStatsCollectWindow(reward, showWhileInPokerRoom: true);
-        }, new IORequestOptions { signMode = IORequestOptions.SignMode.Signed, callbackOnCancel = true });
+        }, User.Signed);
     }
 
     protected override void OnCreated() => _collectButton.Click += (_, _) => OnClickCollectButton();

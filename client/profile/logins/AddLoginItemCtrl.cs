@@ -109,7 +109,7 @@ public sealed class AddLoginItemCtrl : DataListItemCtrl<AddLoginItemOptions>
                 case "nouid": UIController.Alert(Term("alert/link_account_fail"), Term("alert/inavlid_user")); break;
                 default: UIController.Alert(Term("alert/link_account_fail"), Term("alert/unknown_error")); break;
             }
-        }, new IORequestOptions { signMode = IORequestOptions.SignMode.Signed, callbackOnCancel = true });
+        }, User.Signed);
     }
 
     static void _TellLinked(ILoginHandler handler, bool wasLinked)
