@@ -162,17 +162,15 @@ public sealed class ClanListWidgetItemCtrl : DataListItemCtrl<ClanListWidgetItem
     [Part] readonly Button _buttonJoin = null!;
     [Part] readonly Control _closed = null!;
 
-    ClanBase? _Clan => (GetOptions()?.item as ClanListWidgetItemOptions)?.clan;
-
     protected override void OnCreated()
     {
         _clanProfileButton.Click += (_, _) =>
         {
-            if (_Clan is { } clan) UIController.ShowClanWindowSingle(clan.clanId);
+            if (Item?.clan is { } clan) UIController.ShowClanWindowSingle(clan.clanId);
         };
         _buttonJoin.Click += (_, _) =>
         {
-            if (_Clan is { } clan) ClanProfilePanelCtrl.SendClanJoinRequest(clan, fromClanProfile: false);
+            if (Item?.clan is { } clan) ClanProfilePanelCtrl.SendClanJoinRequest(clan, fromClanProfile: false);
         };
     }
 
@@ -201,7 +199,7 @@ public sealed class ClanListWidgetItemCtrl : DataListItemCtrl<ClanListWidgetItem
 
     void _ShowJoin()
     {
-        var (clan, isOwn) = (_Clan!, _Clan!.clanId == User.instance.info.clanId);
+        var (clan, isOwn) = (Item!.clan, Item.clan.clanId == User.instance.info.clanId);
         var isClosed = clan.info.recruitMode == ClanBase.Info.Closed || clan.info.isDisbanded;
         _memeberCount.Text = $"{clan.stats.memberCount} / {Items.instance.GetGameConfig("CLMMC", 1)}";
         (_closed.IsVisible, _buttonJoin.IsVisible) = (isClosed && !isOwn, !isClosed && !isOwn);

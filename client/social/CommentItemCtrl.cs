@@ -20,7 +20,7 @@ public sealed partial class CommentItemCtrl : DataListItemCtrl<FeedEntry>, IFeed
     CommentActions _actions;
     string _text = "";
 
-    public FeedEntry? Entry => GetOptions()?.item as FeedEntry;
+    public FeedEntry? Entry => Item;
 
     /// <summary>It was said at the table where the player is.</summary>
     bool _IsAtTable => _place.FeedType == FeedTypes.PlayerChat;

@@ -9,7 +9,7 @@ partial class EventItemCtrl
     /// <summary>Leads to where the event has happened, or to who did it.</summary>
     public void OnClickActionButton()
     {
-        var facts = _Entry?.Facts ?? [];
+        var facts = Item?.Facts ?? [];
         string? Fact(string key) => JsonFields.ToText(facts[key]);
         switch (_Event.Line?.Action)
         {
@@ -19,12 +19,12 @@ partial class EventItemCtrl
             case "clcgl": _ShowClan("events"); break;
             case "trnmclrw" or "cllvr": UIController.ShowClanStakes(); break;
             case "cmt": UIController.ShowProfile(User.instance, "wall"); break;
-            case "ach" when _Entry?.Author == User.instance.userId:
+            case "ach" when Item?.Author == User.instance.userId:
                 CloseMetroWindow();
                 UIController.ShowAchievementWindowNew();
                 break;
             case "prrpg" or "bh" or "bw" or "pl" or "lu" or "j" or "ach":
-                if (UserStore.instance.GetUser(_Entry?.Author) is { } person) UIController.ShowProfile(person, "wall");
+                if (UserStore.instance.GetUser(Item?.Author) is { } person) UIController.ShowProfile(person, "wall");
                 break;
             case "lbrw": UIController.ShowLeaderboardWindowNew("rewards", "wc", "today"); break;
             case "trnmwlrw" or "trnmdvrw": UIController.ShowTournamentWindow("rewards"); break;
@@ -57,20 +57,20 @@ partial class EventItemCtrl
 
     async Task _ReplayOrVisit()
     {
-        var (entry, table) = (_Entry, JsonFields.ToLong(_Entry?.Facts?["tbid"]) ?? -1);
+        var (entry, table) = (Item, JsonFields.ToLong(Item?.Facts?["tbid"]) ?? -1);
         string[] answers = [Term("common/cancel"), Term("confirm/replay_game"), Term("confirm/visit_table")];
         var answer = await this.Choose(Term("common/confirm"), "", answers);
-        if (_Entry != entry) return; // the row shows something else by now
+        if (Item != entry) return; // the row shows something else by now
         if (answer == 1) _Replay();
         if (answer == 2) _Visit((int)table);
     }
 
     void _Visit(int tableId)
     {
-        var room = JsonFields.ToText(_Entry?.Facts?["rmid"]);
+        var room = JsonFields.ToText(Item?.Facts?["rmid"]);
         CloseMetroWindow();
         UIController.ShowPokerRoom(new PokerRoomOptions { tableId = tableId, roomId = room, src = "event" }, forceQuitRoom: false);
     }
 
-    void _Replay() => UIController.ShowPokerRoomReplay(JsonFields.ToText(_Entry?.Facts?["rpid"]), -1, "", askedIn: this);
+    void _Replay() => UIController.ShowPokerRoomReplay(JsonFields.ToText(Item?.Facts?["rpid"]), -1, "", askedIn: this);
 }

@@ -16,11 +16,9 @@ public sealed partial class EventItemCtrl : DataListItemCtrl<FeedEntry>, IFeedRo
     [Part] readonly Button? _buttonPlay = null;
     [Part] readonly Panel? _extra = null;
 
-    FeedEntry? _Entry => GetOptions()?.item as FeedEntry;
+    FeedEvent _Event => new(Item!, (GetOptions()?.extraParams as FeedListWidgetOptions)?.feedType ?? "");
 
-    FeedEvent _Event => new(_Entry!, (GetOptions()?.extraParams as FeedListWidgetOptions)?.feedType ?? "");
-
-    public void ShowTime() => _time.Text = Util.TimeAgo(_Entry!.Time);
+    public void ShowTime() => _time.Text = Util.TimeAgo(Item!.Time);
 
     protected override void OnCreated()
     {
@@ -62,7 +60,7 @@ public sealed partial class EventItemCtrl : DataListItemCtrl<FeedEntry>, IFeedRo
     {
         if (_extra is null) return;
         Util.DestroyChildren(_extra);
-        if (happened.HasHands && _Entry!.Facts is { } hands)
+        if (happened.HasHands && Item!.Facts is { } hands)
         {
             Util.CreateInstance(R.data.feed.ReplayItemHandList, _extra)
                 .SetOptions(new Table.Replays.ReplayItemHandListOptions { handInfoList = hands });

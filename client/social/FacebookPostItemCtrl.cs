@@ -11,7 +11,7 @@ public sealed class FacebookPostItemCtrl : DataListItemCtrl<FeedEntry>, IFeedRow
     [Part] readonly ImageItemCtrl _image = null!;
     [Part] readonly TextBlock _message = null!;
 
-    JsonObject _Post => (GetOptions()?.item as FeedEntry)?.Facts ?? [];
+    JsonObject _Post => Item?.Facts ?? [];
 
     /// <summary>The words of a post with plain line breaks.</summary>
     public static string ReadMessage(string? message) =>

@@ -17,11 +17,9 @@ public sealed class FeedCollectItemCtrl : DataListItemCtrl<FeedEntry>, IFeedRow
     [Part] readonly Button _claimButton = null!;
     [Part] readonly Control _collected = null!;
 
-    FeedEntry? _Entry => GetOptions()?.item as FeedEntry;
-
     public void ShowTime()
     {
-        var time = Util.TimeAgo(_Entry!.Time);
+        var time = Util.TimeAgo(Item!.Time);
         _time?.Text = time;
         _player?.ShowNote(time);
     }
@@ -56,7 +54,7 @@ public sealed class FeedCollectItemCtrl : DataListItemCtrl<FeedEntry>, IFeedRow
     async Task _Claim()
     {
         if (GetOptions()?.extraParams is not FeedListWidgetOptions options) return;
-        var (entry, list) = (_Entry!, Up<FeedListWidgetCtrl>());
+        var (entry, list) = (Item!, Up<FeedListWidgetCtrl>());
         if (_WindowOf(entry) is { } showWindow)
         {
             var waiting = new JsonObject { ["k"] = entry.Key, ["n"] = entry.Facts?.DeepClone() };
@@ -66,7 +64,7 @@ public sealed class FeedCollectItemCtrl : DataListItemCtrl<FeedEntry>, IFeedRow
         _claimButton.IsEnabled = false;
         var reply = await this.Call("feed/collect_reward", new() { ["type"] = options.feedType, ["k"] = entry.Key });
         _Track(options.feedType, entry, reply);
-        if (_Entry == entry) _claimButton.IsEnabled = true;
+        if (Item == entry) _claimButton.IsEnabled = true;
         if (reply.IsDone)
         {
             _OnClaimed(list, reply);

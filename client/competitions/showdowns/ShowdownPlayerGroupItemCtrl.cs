@@ -14,11 +14,9 @@ public sealed class ShowdownPlayerGroupItemCtrl : DataListItemCtrl<ShowdownPlaye
     [Part] readonly RankRow _place = null!;
     [Part] readonly Button _visitRoomBtn = null!;
 
-    ShowdownPlayerGroupItemOptions? _itemOption;
-
     public void OnClickVisitRoomButton()
     {
-        if (_itemOption is not { showdownMember.roomId: { Length: > 0 } roomId, showdown: var showdown }) return;
+        if (Item is not { showdownMember.roomId: { Length: > 0 } roomId, showdown: var showdown }) return;
         if (OpenTable.instance?.RoomId == roomId)
         {
             UIController.Flier(Term("flier/currently_on_same_table"));
@@ -33,7 +31,6 @@ public sealed class ShowdownPlayerGroupItemCtrl : DataListItemCtrl<ShowdownPlaye
 
     protected override void _SetOptions(ShowdownPlayerGroupItemOptions item)
     {
-        _itemOption = item;
         var (member, status) = (item.showdownMember, item.showdown.ShowdownInfo.status);
         var amount = status switch { "e" => member.rewardChips, "c" => 0, _ => member.showdownChips };
         var rank = status is "r" or "e" ? item.rank : 0;

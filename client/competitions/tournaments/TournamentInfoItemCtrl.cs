@@ -27,10 +27,7 @@ public sealed class TournamentInfoItemCtrl : DataListItemCtrl<TournamentInfoItem
     public static string Percent(Items.ItemConf league, string field) =>
         league.data["C"].WholeNumber(field, 0) is > 0 and var gain ? $"+{gain}%" : "–";
 
-    protected override void OnCreated() => _step.Click += (_, _) =>
-    {
-        if (GetOptions()?.item is TournamentInfoItemOptions item) Up<TournamentInfoWindowCtrl>()?.Choose(item.League);
-    };
+    protected override void OnCreated() => _step.Click += (_, _) => Up<TournamentInfoWindowCtrl>()?.Choose(Item!.League);
 
     protected override void _SetOptions(TournamentInfoItemOptions item)
     {

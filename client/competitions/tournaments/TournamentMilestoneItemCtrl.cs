@@ -27,7 +27,7 @@ public sealed class TournamentMilestoneItemCtrl : DataListItemCtrl<TournamentMil
 
     public void OnClickCollectButton()
     {
-        if (_isAsking || GetOptions()?.item is not TournamentMilestoneItemOptions shown) return;
+        if (_isAsking || Item is not { } shown) return;
         if (shown.Step is not { IsReached: true, IsCollected: false } step) return;
         _isAsking = true;
         _collectButton.IsEnabled = false;

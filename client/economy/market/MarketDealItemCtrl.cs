@@ -18,8 +18,6 @@ public sealed class MarketDealItemCtrl : DataListItemCtrl<TokenDeal>
 
     long _currentBuyCount = 1;
 
-    TokenDeal? _Deal => GetOptions()?.item as TokenDeal;
-
     /// <summary>Buys a deal some times at once; the callback tells whether it worked.</summary>
     /// <param name="deal">What is bought.</param>
     /// <param name="buyCount">How many packs; none is no purchase and works.</param>
@@ -47,7 +45,7 @@ public sealed class MarketDealItemCtrl : DataListItemCtrl<TokenDeal>
 
     public void OnClickBuyButton()
     {
-        if (_Deal is not { } deal) return;
+        if (Item is not { } deal) return;
         if (User.instance.stats.specialCash < deal.Price * _currentBuyCount)
         {
             Run(() => UIController.OfferTokens(Term("confirm/not_enough_vip_token_buy"), Life).WaitAsync(Life));
@@ -79,7 +77,7 @@ public sealed class MarketDealItemCtrl : DataListItemCtrl<TokenDeal>
 
     void _UpdateValues()
     {
-        if (_Deal is not { } deal) return;
+        if (Item is not { } deal) return;
         _currentBuyCount = deal.PacksAt(_slider.Value, User.instance.stats.specialCash);
         _thumb.Size = SmallestPile + (int)(_slider.Value * MorePiles);
         _amount.Text = $"{deal.Amount * _currentBuyCount:N0}";

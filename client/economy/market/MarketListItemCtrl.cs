@@ -22,14 +22,12 @@ public sealed class MarketListItemCtrl : DataListItemCtrl<TokenPack>
 
     IReadOnlyList<PackBonus> _bonuses = [];
 
-    TokenPack? _Pack => GetOptions()?.item as TokenPack;
-
     /// <summary>The last second of those extra tokens that end first; 0 when none of them do.</summary>
     long _End => _bonuses.Where(bonus => bonus.Until > 0).Select(bonus => bonus.Until).DefaultIfEmpty().Min();
 
     public void OnClickBuyButton()
     {
-        if (_Pack is { } pack) Up<MarketWindowCtrl>()?.PurchaseItem(pack.Item);
+        if (Item is { } pack) Up<MarketWindowCtrl>()?.PurchaseItem(pack.Item);
     }
 
     /// <summary>Lets the extra tokens swell if they are given for this reason.</summary>
@@ -63,7 +61,7 @@ public sealed class MarketListItemCtrl : DataListItemCtrl<TokenPack>
     /// <summary>Some extra tokens end soon, and the store may change its price at any time.</summary>
     void _ShowTime()
     {
-        if (_Pack is not { } pack) return;
+        if (Item is not { } pack) return;
         _cost.Content = PurchaseHandler.instance?.GetLocalizedPrice(pack.Item);
         if (_End > 0 && _End < User.Now) _ShowBonuses(pack); // the server gives them no more
         _saleTime.IsVisible = _End > 0;

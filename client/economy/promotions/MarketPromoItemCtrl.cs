@@ -14,7 +14,7 @@ public sealed class MarketPromoItemCtrl : DataListItemCtrl<Promotion>
 
     public void OnClickPromoItemButton()
     {
-        if (GetOptions()?.item is Promotion promotion) Up<MarketPromosWidgetCtrl>()?.Open(promotion);
+        if (Item is { } promotion) Up<MarketPromosWidgetCtrl>()?.Open(promotion);
     }
 
     protected override void OnCreated() => _button.Click += (_, _) => OnClickPromoItemButton();

@@ -56,10 +56,7 @@ public sealed class MarketPromoItemWidgetButtonCtrl : DataListItemCtrl<Promotion
     [Part] readonly PathIcon _icon = null!;
     [Part] readonly TextBlock _text = null!;
 
-    protected override void OnCreated() => _button.Click += (_, _) =>
-    {
-        if (GetOptions()?.item is PromotionPage page) Util.OpenURLConfirm(page.Url, page.Name);
-    };
+    protected override void OnCreated() => _button.Click += (_, _) => Util.OpenURLConfirm(Item!.Url, Item.Name);
 
     protected override void _SetOptions(PromotionPage page)
     {

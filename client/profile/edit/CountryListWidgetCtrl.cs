@@ -51,9 +51,7 @@ public sealed class CountryListItemCtrl : DataListItemCtrl<CountryListItemOption
     [Part] readonly TextBlock _label = null!;
 
     protected override void OnCreated() => _buttonSelect.Click += (_, _) =>
-    {
-        if (GetOptions()?.item is CountryListItemOptions country) Up<CountryListWidgetCtrl>()?.OnClickButtonSelect(country.country_key);
-    };
+        Up<CountryListWidgetCtrl>()?.OnClickButtonSelect(Item!.country_key);
 
     protected override void _SetOptions(CountryListItemOptions item)
     {

@@ -115,7 +115,7 @@ public sealed class EditProfileRowCtrl : DataListItemCtrl<EditProfileRowOptions>
 
     [Part] readonly Button _button = null!;
 
-    protected override void OnCreated() => _button.Click += (_, _) => (GetOptions()?.item as EditProfileRowOptions)?.onClick();
+    protected override void OnCreated() => _button.Click += (_, _) => Item!.onClick();
 
     protected override void _SetOptions(EditProfileRowOptions item)
     {

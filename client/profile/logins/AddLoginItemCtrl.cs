@@ -16,7 +16,7 @@ public sealed class AddLoginItemCtrl : DataListItemCtrl<AddLoginItemOptions>
     [Part] readonly Button _addButton = null!;
     [Part] readonly DataListCtrl _removeLoginWidgetList = null!;
 
-    public string LoginType => (GetOptions()?.item as AddLoginItemOptions)?.loginType ?? "";
+    public string LoginType => Item?.loginType ?? "";
 
     ILoginHandler? _Handler => Login.instance.GetHandler(LoginType);
 

@@ -18,7 +18,7 @@ public sealed class RemoveLoginItemCtrl : DataListItemCtrl<RemoveLoginItemOption
 
     public void OnClickRemoveButton()
     {
-        if (GetOptions()?.item is RemoveLoginItemOptions item) Run(() => _Remove(item, _isCurrentLogin));
+        if (Item is { } item) Run(() => _Remove(item, _isCurrentLogin));
     }
 
     protected override void OnCreated() => _removeButton.Click += (_, _) => OnClickRemoveButton();

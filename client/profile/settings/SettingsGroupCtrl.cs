@@ -61,9 +61,6 @@ public class SettingItemCtrl : DataListItemCtrl<SettingItemOptions>
     [Part] readonly TextBlock _note = null!;
     [Part] readonly ToggleSwitch _toggleButton = null!;
 
-    /// <summary>The switch that is shown.</summary>
-    protected SettingItemOptions? Item => GetOptions()?.item as SettingItemOptions;
-
     public virtual void OnSelectToggleButton(bool selected)
     {
         if (Item is not { } item) return;

@@ -78,7 +78,7 @@ public sealed class DailyTaskListItemCtrl : DataListItemCtrl<TaskOfDay>
     [Part] readonly Button _collectButton = null!;
 
     /// <summary>What the row shows.</summary>
-    public TaskOfDay? Task => GetOptions()?.item as TaskOfDay;
+    public TaskOfDay? Task => Item;
 
     protected override void OnCreated() => _collectButton.Click += (_, _) => _Collect();
 

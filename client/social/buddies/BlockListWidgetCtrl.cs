@@ -49,9 +49,7 @@ public sealed class BlockListItemCtrl : DataListItemCtrl<BlockedPlayer>
     [Part] readonly PlayerRow _player = null!;
     [Part] readonly Button _deleteButton = null!;
 
-    BlockedPlayer? _Item => GetOptions()?.item as BlockedPlayer;
-
-    protected override void OnCreated() => _deleteButton.Click += (_, _) => Run(() => _Unblock(_Item!));
+    protected override void OnCreated() => _deleteButton.Click += (_, _) => Run(() => _Unblock(Item!));
 
     protected override void _SetOptions(BlockedPlayer item)
     {
@@ -67,7 +65,7 @@ public sealed class BlockListItemCtrl : DataListItemCtrl<BlockedPlayer>
         {
             item.IsFree = isDone;
             if (!isDone) UIController.Flier(Term("common/unknown_error_text"));
-            if (!IsDestroyed && _Item == item) _SetOptions(item);
+            if (!IsDestroyed && Item == item) _SetOptions(item);
         });
     }
 }

@@ -80,9 +80,7 @@ public sealed class BuddyRecommendItemCtrl : DataListItemCtrl<BuddySuggestion>
     [Part] readonly PlayerRow _player = null!;
     [Part] readonly Button _shareButton = null!;
 
-    BuddySuggestion? _Item => GetOptions()?.item as BuddySuggestion;
-
-    protected override void OnCreated() => _shareButton.Click += (_, _) => Run(() => _Ask(_Item!));
+    protected override void OnCreated() => _shareButton.Click += (_, _) => Run(() => _Ask(Item!));
 
     protected override void _SetOptions(BuddySuggestion item)
     {
@@ -95,7 +93,7 @@ public sealed class BuddyRecommendItemCtrl : DataListItemCtrl<BuddySuggestion>
     {
         _shareButton.IsEnabled = false;
         item.IsSent = await BuddyList.AskAsync(this, [item.User.userId]) is { } reached && _Tell(item.User, reached.Count > 0);
-        if (_Item == item) _SetOptions(item);
+        if (Item == item) _SetOptions(item);
     }
 
     static bool _Tell(UserBase player, bool isReached)

@@ -12,10 +12,7 @@ public sealed class MobItemCtrl : DataListItemCtrl<MobItemOptions>
     [Part] readonly PlayerRow _player = null!;
     [Part] readonly Button _deleteButton = null!;
 
-    protected override void OnCreated() => _deleteButton.Click += (_, _) =>
-    {
-        if (GetOptions()?.item is MobItemOptions item) Run(() => _Remove(item.user));
-    };
+    protected override void OnCreated() => _deleteButton.Click += (_, _) => Run(() => _Remove(Item!.user));
 
     protected override void _SetOptions(MobItemOptions item)
     {

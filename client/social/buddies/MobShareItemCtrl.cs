@@ -16,9 +16,7 @@ public sealed class MobShareItemCtrl : DataListItemCtrl<MobShareItemOptions>
     [Part] readonly PlayerRow _player = null!;
     [Part] readonly Button _shareButton = null!;
 
-    MobShareItemOptions? _Item => GetOptions()?.item as MobShareItemOptions;
-
-    public void OnClickShareButton() => Run(() => _Invite(_Item!));
+    public void OnClickShareButton() => Run(() => _Invite(Item!));
 
     protected override void OnCreated() => _shareButton.Click += (_, _) => OnClickShareButton();
 
@@ -31,6 +29,6 @@ public sealed class MobShareItemCtrl : DataListItemCtrl<MobShareItemOptions>
     async Task _Invite(MobShareItemOptions item)
     {
         if (await BuddyList.CallToTableAsync(this, item.user)) item.isShared = true;
-        if (_Item == item) _SetOptions(item);
+        if (Item == item) _SetOptions(item);
     }
 }

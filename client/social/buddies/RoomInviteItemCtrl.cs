@@ -8,9 +8,7 @@ public sealed class RoomInviteItemCtrl : DataListItemCtrl<UserBase>
     [Part] readonly PlayerRow _player = null!;
     [Part] readonly Button _sendInviteButton = null!;
 
-    UserBase? _User => GetOptions()?.item as UserBase;
-
-    protected override void OnCreated() => _sendInviteButton.Click += (_, _) => Run(() => _Invite(_User!));
+    protected override void OnCreated() => _sendInviteButton.Click += (_, _) => Run(() => _Invite(Item!));
 
     protected override void _SetOptions(UserBase user)
     {
@@ -23,7 +21,7 @@ public sealed class RoomInviteItemCtrl : DataListItemCtrl<UserBase>
     {
         _sendInviteButton.IsEnabled = false;
         var isCalled = await BuddyList.CallToTableAsync(this, user);
-        if (_User != user) return;
+        if (Item != user) return;
         _sendInviteButton.IsEnabled = true;
         if (isCalled) _player.ShowDone(Term("privatetable/invited_text"));
     }

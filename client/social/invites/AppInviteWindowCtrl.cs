@@ -141,9 +141,8 @@ public sealed class FBAppInviteItemCtrl : DataListItemCtrl<FBAppInviteItemOption
 
     protected override void OnCreated() => _itemButton.Click += (_, _) =>
     {
-        if (GetOptions()?.item is not FBAppInviteItemOptions item) return;
-        Up<AppInviteWindowCtrl>()?.OnFBAppInviteItemSelectChange(item);
-        _SetOptions(item);
+        Up<AppInviteWindowCtrl>()?.OnFBAppInviteItemSelectChange(Item!);
+        _SetOptions(Item!);
     };
 
     protected override void _SetOptions(FBAppInviteItemOptions item)

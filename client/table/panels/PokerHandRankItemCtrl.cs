@@ -46,7 +46,7 @@ public sealed class PokerHandRankItemCtrl : DataListItemCtrl<Items.ItemConf>
     void _OnUpdateHandStrenth()
     {
         var present = PokerRoomCtrl.Front?.room?.data.game.handStrengthInfo.handId;
-        var isPresent = GetOptions()?.item is Items.ItemConf hand && present == hand.itemId;
+        var isPresent = Item is { } hand && present == hand.itemId;
         _row.Classes.Set("own", isPresent);
         if (!isPresent) return;
         Run(async () =>

@@ -52,7 +52,7 @@ public sealed class RoomActionsWidgetItemCtrl : DataListItemCtrl<RoomActionData>
     }
 
     /// <summary>By the clock of the table, which is another one in a replay.</summary>
-    void _ShowAge() => _time.Text = GetOptions()?.item is RoomActionData line
+    void _ShowAge() => _time.Text = Item is { } line
         ? Util.TimeAgo(line.time + User.Now - (PokerRoomCtrl.Front?.GetTimeNow() ?? User.Now), extraShort: true)
         : null;
 }

@@ -70,13 +70,10 @@ public sealed class SuggestedTablesItemCtrl : DataListItemCtrl<SuggestedTablesIt
     [Part] readonly TextBlock _playerCountText = null!;
     [Part] readonly Button _joinButton = null!;
 
-    SuggestedTablesItemOptions? _room;
-
     protected override void OnCreated() => _joinButton.Click += (_, _) => _OnClickJoinButton();
 
     protected override void _SetOptions(SuggestedTablesItemOptions room)
     {
-        _room = room;
         if (Items.instance.GetItem(room.tableID) is not { pokerTableInfo: { } table } conf) return;
         _tableIcon.SetUrl(Util.GetThumbUrl(conf), assignEmptyWhileLoading: false);
         _labelText.Text = LocalizationHandler.GetLocaleDynaConf(conf, "n", null);
@@ -90,7 +87,7 @@ public sealed class SuggestedTablesItemCtrl : DataListItemCtrl<SuggestedTablesIt
     /// <summary>Goes there at once, or after a refill when the player has less than the table asks for.</summary>
     void _OnClickJoinButton()
     {
-        if (_room is not { } room || Items.instance.GetItem(room.tableID)?.pokerTableInfo is not { } table) return;
+        if (Item is not { } room || Items.instance.GetItem(room.tableID)?.pokerTableInfo is not { } table) return;
         PokerRejoinWindowCtrl.ShowBuyChipOption(table.minBuyIn - _AtTable, isBought =>
         {
             if (isBought && !IsDestroyed) Run(() => _Ask(room, table));

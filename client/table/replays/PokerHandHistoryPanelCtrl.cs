@@ -34,16 +34,14 @@ public sealed class PokerHandHistoryGroupItemCtrl : DataListItemCtrl<PastHand>
     [Part] readonly Button _replayBtn = null!;
     [Part] readonly Button _statsBtn = null!;
 
-    string? _ReplayId => (GetOptions()?.item as PastHand)?.ReplayId;
-
     /// <summary>When a hand ended, on the player's own clock.</summary>
     public static string TimeOf(PastHand hand) =>
         DateTimeOffset.FromUnixTimeSeconds(hand.Time).ToLocalTime().ToString("t", LocalizationHandler.Calendar);
 
     protected override void OnCreated()
     {
-        _replayBtn.Click += (_, _) => UIController.ShowPokerRoomReplay(_ReplayId, -1, "", askedIn: this);
-        _statsBtn.Click += (_, _) => UIController.ShowPokerRoomStats(_ReplayId, -1, "");
+        _replayBtn.Click += (_, _) => UIController.ShowPokerRoomReplay(Item!.ReplayId, -1, "", askedIn: this);
+        _statsBtn.Click += (_, _) => UIController.ShowPokerRoomStats(Item!.ReplayId, -1, "");
     }
 
     protected override void _SetOptions(PastHand hand)

@@ -190,10 +190,7 @@ public sealed class GiftPurchaseListItemCtrl : DataListItemCtrl<TableWare>
     [Part] readonly TablePurchaseItemCtrl _picture = null!;
     [Part] readonly TextBlock _price = null!;
 
-    protected override void OnCreated() => _button.Click += (_, _) =>
-    {
-        if (GetOptions()?.item is TableWare ware) Up<GiftSelectionWidgetCtrl>()?.GiftItemSelected(ware);
-    };
+    protected override void OnCreated() => _button.Click += (_, _) => Up<GiftSelectionWidgetCtrl>()?.GiftItemSelected(Item!);
 
     protected override void _SetOptions(TableWare ware)
     {
@@ -213,10 +210,7 @@ public sealed class GiftPlayersListItemCtrl : DataListItemCtrl<GiftReceiver>
     [Part] readonly Control _everyone = null!;
     [Part] readonly Control _dealer = null!;
 
-    protected override void OnCreated() => _selectedToggle.Click += (_, _) =>
-    {
-        if (GetOptions()?.item is GiftReceiver receiver) Up<GiftSelectionWidgetCtrl>()?.Toggle(receiver);
-    };
+    protected override void OnCreated() => _selectedToggle.Click += (_, _) => Up<GiftSelectionWidgetCtrl>()?.Toggle(Item!);
 
     /// <summary>The one who deals at the player's table.</summary>
     static string _DealerName

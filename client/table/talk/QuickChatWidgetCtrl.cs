@@ -31,10 +31,7 @@ public sealed class QuickChatItemCtrl : DataListItemCtrl<QuickLine>
     [Part] readonly Button _button = null!;
     [Part] readonly TextBlock _message = null!;
 
-    protected override void OnCreated() => _button.Click += (_, _) =>
-    {
-        if (GetOptions()?.item is QuickLine line) Up<QuickChatWidgetCtrl>()?.PostMessage(line);
-    };
+    protected override void OnCreated() => _button.Click += (_, _) => Up<QuickChatWidgetCtrl>()?.PostMessage(Item!);
 
     protected override void _SetOptions(QuickLine line)
     {

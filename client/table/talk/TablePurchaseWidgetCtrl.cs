@@ -61,8 +61,8 @@ public sealed class TablePurchaseListItemCtrl : DataListItemCtrl<TableWare>
 
     protected override void OnCreated() => _button.Click += (_, _) =>
     {
-        if (GetOptions()?.item is not TableWare ware || Up<TablePurchaseWidgetCtrl>() is not { } list) return;
-        if (list.GetOptions() is TablePurchaseWidgetOptions options) list.BuyTablePurchaseItem(ware, options.userId);
+        if (Up<TablePurchaseWidgetCtrl>() is not { } list) return;
+        if (list.GetOptions() is TablePurchaseWidgetOptions options) list.BuyTablePurchaseItem(Item!, options.userId);
     };
 
     protected override void _SetOptions(TableWare ware)

@@ -45,7 +45,7 @@ public sealed class EmojisItemCtrl : DataListItemCtrl<string>
     [Part] readonly TextBlock _text = null!;
 
     protected override void OnCreated() =>
-        _button.Click += (_, _) => Up<EmojisWidgetCtrl>()?.OnClickEmojisItem((string)GetOptions()!.item!);
+        _button.Click += (_, _) => Up<EmojisWidgetCtrl>()?.OnClickEmojisItem(Item!);
 
     protected override void _SetOptions(string emoji) => RichText.Show(_text, emoji);
 }

@@ -9,8 +9,6 @@ public sealed class RequestItemCtrl : DataListItemCtrl<Request>
     [Part] readonly Button _acceptButton = null!;
     [Part] readonly Button _rejectButton = null!;
 
-    Request _Request => (Request)GetOptions()!.item!;
-
     protected override void OnCreated()
     {
         _acceptButton.Click += (_, _) => Run(() => _Answer(isWelcome: true));
@@ -27,12 +25,12 @@ public sealed class RequestItemCtrl : DataListItemCtrl<Request>
     /// <summary>It says how long ago he asked.</summary>
     void _ShowNote()
     {
-        if (_player.Player is { } player) _player.ShowNote(_Request.Describe(player));
+        if (_player.Player is { } player) _player.ShowNote(Item!.Describe(player));
     }
 
     async Task _Answer(bool isWelcome)
     {
-        var answer = _Request.AnswerAsync(isWelcome);
+        var answer = Item!.AnswerAsync(isWelcome);
         _ShowAnswer();
         try
         {
@@ -46,7 +44,7 @@ public sealed class RequestItemCtrl : DataListItemCtrl<Request>
 
     void _ShowAnswer()
     {
-        _player.ShowDone(_Request.Answer);
-        _acceptButton.IsEnabled = _rejectButton.IsEnabled = !_Request.IsBeingAnswered;
+        _player.ShowDone(Item!.Answer);
+        _acceptButton.IsEnabled = _rejectButton.IsEnabled = !Item!.IsBeingAnswered;
     }
 }

@@ -31,13 +31,15 @@ public abstract class DataListItemCtrl : BaseComponent
 /// <summary>A row that shows items of one kind. Its place in the list is in <see cref="DataListItemCtrl.GetOptions"/>.</summary>
 public abstract class DataListItemCtrl<TItem> : DataListItemCtrl where TItem : notnull
 {
+    /// <summary>What the row shows now.</summary>
+    protected TItem? Item { get; private set; }
+
     public override void SetOptions(BaseComponentOptions? options)
     {
         base.SetOptions(options);
-        if ((options as DataListItemOptions)?.item is TItem item)
-            _SetOptions(item);
-        else if (options is TItem own)
-            _SetOptions(own);
+        if (((options as DataListItemOptions)?.item ?? options) is not TItem item) return;
+        Item = item;
+        _SetOptions(item);
     }
 
     protected abstract void _SetOptions(TItem item);
