@@ -1,3 +1,5 @@
+using Quillmoor.Competitions.Tournaments;
+
 namespace Quillmoor.Clans;
 
 /// <summary>Somebody who would like to join the player's club.</summary>
@@ -13,7 +15,7 @@ public sealed class ClanRequest(string userId, long sentAt) : Request(userId, se
     {
         string[] facts =
         [
-            user.info.tournamentLeagueItemConf is { } league ? LocalizationHandler.GetLocaleDynaConf(league, "n") : "",
+            TournamentTexts.LeagueName(user.info.tournamentLeagueItemConf),
             user.stats.cash > 0 ? Term("buddy/chips_buddy", ("0", Util.FormatNumber(user.stats.cash))) : "",
             Util.TimeAgo(SentAt),
         ];

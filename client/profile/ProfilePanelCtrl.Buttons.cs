@@ -44,8 +44,7 @@ partial class ProfilePanelCtrl
     /// <summary>Tells people outside the game of the viewer's own profile, whoever is shown.</summary>
     public void OnClickButtonShareProfile()
     {
-        var item = Items.instance.GetLanguageItem("DYNAMIC_LINK_PLAYER_PROFILE");
-        var text = item is null ? "" : LocalizationHandler.GetLocaleDynaConf(item, "v");
+        var text = LocalizationHandler.GetLanguage("DYNAMIC_LINK_PLAYER_PROFILE");
         var link = $"{__Config.apiPath}{__Config.deepLinkPath}/Profile/{User.instance.userId}";
         Util.OpenShareSheet(Term("common/view_my_profile"), $"{text}\n{link}");
         Analytics.TrackViralityEvent("PlayerProfile", "ShareButtonPress");

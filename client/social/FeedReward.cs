@@ -1,4 +1,5 @@
 using Quillmoor.Competitions.Boards;
+using Quillmoor.Rewards;
 
 namespace Quillmoor.Social;
 
@@ -77,10 +78,10 @@ public readonly record struct FeedReward(string Title, string Text, string? Icon
     /// <param name="title">Names the reward.</param>
     public static IReadOnlyList<StatsCollectReward> GivenBy(JsonNode? reward, string title)
     {
-        var league = User.instance.info.tournamentLeagueItemConf is { } known ? LocalizationHandler.GetLocaleDynaConf(known, "n") : "";
-        return [.. new[] { ("dbup", title), ("bonus", $"{league} {Term("common/bonus_label")}".Trim()) }
-            .Where(part => (reward as JsonObject)?[part.Item1] is JsonObject { Count: > 0 })
-            .Select(part => new StatsCollectReward(part.Item2, null, (JsonObject)reward![part.Item1]!.DeepClone()))];
+        var (given, told) = (new List<StatsCollectReward>(), reward as JsonObject);
+        if (told?["dbup"] is JsonObject { Count: > 0 } amounts) given.Add(new StatsCollectReward(title, null, amounts));
+        if (told?["bonus"] is JsonObject { Count: > 0 } bonus) given.Add(LeagueBonus.Of(bonus));
+        return given;
     }
 
     /// <param name="title">Names it.</param>

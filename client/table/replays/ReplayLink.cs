@@ -14,7 +14,7 @@ public static class ReplayLink
     /// <param name="context">Where the player has pressed the button, for the statistics.</param>
     public static void Share(string replayId, string textName, string context)
     {
-        var text = Items.instance.GetLanguageItem(textName) is { } message ? LocalizationHandler.GetLocaleDynaConf(message, "v") : "";
+        var text = LocalizationHandler.GetLanguage(textName);
         var words = text is { Length: > 0 } ? text : Term("room/share_replay");
         ShareMessage.Read(words, To(replayId)).Send("flier/link_copied", isInvitation: false);
         Analytics.TrackViralityEvent(context, "ShareButtonPress");
