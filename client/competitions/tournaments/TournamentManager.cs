@@ -73,7 +73,7 @@ public sealed class TournamentManager
 
     /// <summary>Asks for a tournament and a division, or with "now" for the player's own. The callback comes in any case.</summary>
     public void FetchLatestTournamentData(string tournamentId, string divisionId, Action? callback) =>
-        IO.Api("tournament/get", new() { ["trnmid"] = tournamentId, ["trnmdvid"] = divisionId }, _ => callback?.Invoke(), _Always);
+        IO.Api("tournament/get", new() { ["trnmid"] = tournamentId, ["trnmdvid"] = divisionId }, _ => callback?.Invoke(), User.Signed);
 
     /// <summary>Puts a newcomer into a division before his first hand. It is tried once: his first table waits for it.</summary>
     public void TriggerTournamentAutoJoin(Action<bool> callback) =>
@@ -88,8 +88,6 @@ public sealed class TournamentManager
 
     /// <summary>How many milestones wait to be collected.</summary>
     public int GetMilestoneRewardCollectCount() => GetMilestones().Count(step => step.IsReached && !step.IsCollected);
-
-    static IORequestOptions _Always => new() { signMode = IORequestOptions.SignMode.Signed, callbackOnCancel = true };
 
     void _On(string key, Action<JsonNode> read) => SharedState.On(key, news =>
     {
