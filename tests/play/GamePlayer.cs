@@ -45,6 +45,16 @@ sealed class GamePlayer : IAsyncDisposable
     /// <summary>It is his turn, and his buttons are there.</summary>
     public bool IsAsked => PokerPlayOptionsCtrl.instance?.IsPlayOptionsActive() == true;
 
+    /// <summary>What went wrong so far in his game and its server.</summary>
+    public IReadOnlySet<string> Errors
+    {
+        get
+        {
+            _NoteErrors();
+            return _errors;
+        }
+    }
+
     /// <summary>An error that the test brings about. Any other one fails it when the player leaves.</summary>
     public void Expect(string error) => _expected.Add(error);
 
@@ -232,8 +242,7 @@ sealed class GamePlayer : IAsyncDisposable
 
     public async ValueTask DisposeAsync()
     {
-        _NoteErrors();
-        var errors = string.Join('\n', _errors.Where(line => !_expected.Any(line.Contains)));
+        var errors = string.Join('\n', Errors.Where(line => !_expected.Any(line.Contains)));
         SocketController.instance?.ClearConnections();
         Main.instance?.Destroy();
         MainSteps.StopAll();

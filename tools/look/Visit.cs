@@ -26,11 +26,11 @@ sealed class Visit
     {
         var visit = new Visit(wish, language);
         await using var player = visit._player;
+        player.Expect(""); // all errors are printed here, and end nothing
         await visit._ComeAsync();
         foreach (var step in wish.Steps) await visit._DoAsync(step);
-        var faults = Util.GetLogsString().Split("\n\n")
-            .Where(line => line.StartsWith("ERROR") || line.StartsWith("WARNING: Missing text"));
-        foreach (var fault in faults.Distinct()) Console.WriteLine(fault);
+        var missing = Util.GetLogsString().Split("\n\n").Where(line => line.StartsWith("WARNING: Missing text"));
+        foreach (var fault in player.Errors.Union(missing)) Console.WriteLine(fault);
     }
 
     async Task _ComeAsync()
