@@ -267,7 +267,7 @@ public sealed class PokerRoomManager
     }
 
     static void _Send(string path, Dictionary<string, string?> parameters, Action<IOResponse> callback) =>
-        IO.Api(path, parameters, callback, new IORequestOptions { signMode = IORequestOptions.SignMode.Signed, callbackOnCancel = true });
+        IO.Api(path, parameters, callback, User.Signed);
 
     static string? _ErrorOf(IOResponse response) => response.IsDone ? null : Util.GetStr(response.json, ["err"]);
 
