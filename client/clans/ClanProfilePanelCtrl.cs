@@ -187,7 +187,8 @@ public sealed class ClanProfilePanelCtrl : WidgetItemCtrl<ClanProfilePanelOption
     /// <summary>Where the club stands while a tournament runs.</summary>
     void _ShowTournament(ClanBase.TournamentStatsBase now)
     {
-        _tournamentPanel.IsVisible = TournamentManager.instance.currentTournament?.status == "a" && !_Clan.info.isDisbanded;
+        _tournamentPanel.IsVisible =
+            TournamentManager.instance.currentTournament?.status == TournamentBase.Running && !_Clan.info.isDisbanded;
         string[] facts =
         [
             now.rank > 0 ? Term("clubs/rank_now", ("0", $"{now.rank:N0}")) : "",

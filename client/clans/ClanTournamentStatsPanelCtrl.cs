@@ -52,9 +52,9 @@ public sealed class ClanTournamentStatsPanelCtrl : BaseComponent
     {
         if (clan is null) return Term("tournament/join_club_hint");
         if (tournament is null) return Term("tournament/wait_for_nxt_trnmt");
-        if (tournament.status is not ("a" or "e")) return Term("tournament/waiting_for_tournament");
+        if (!tournament.HasBegun) return Term("tournament/waiting_for_tournament");
         if (!hasStanding) return Term("tournament/stats_not_available");
-        if (tournament.status == "e") return "";
+        if (tournament.status == TournamentBase.Ended) return "";
         var least = Items.instance.GetGameConfig("TRNMCLRWMMC", 5);
         return clan.members.list.Count < least
             ? Term("tournament/min_members_to_earn_club_pts", ("tournamentClanRewardMinCount", $"{least}"))
@@ -71,9 +71,9 @@ public readonly record struct ClanStanding(ClanBase.TournamentStatsBase Won, int
     /// <summary>None when the club has taken no part, or the tournament hasn't begun.</summary>
     public static ClanStanding? Of(ClanBase? clan, TournamentBase? tournament)
     {
-        if (clan is null || tournament is not { status: "a" or "e" }) return null;
+        if (clan is null || tournament is not { HasBegun: true }) return null;
         if (clan.info.latestTournamentStats is not { } won || won.tournamentId != tournament.tournamentId) return null;
-        if (tournament.status == "a") return new(won, won.rank, tournament.GetClanBonusCash(won.rank));
+        if (tournament.status == TournamentBase.Running) return new(won, won.rank, tournament.GetClanBonusCash(won.rank));
         var reward = clan.info.GetLatetTournamentClanReward(tournament.tournamentId);
         return new(won, clan.info.GetLatetTournamentClanRank(tournament.tournamentId), reward?.Long("c", 0) ?? 0);
     }

@@ -122,7 +122,8 @@ public sealed record Reminder(string Key, long Delay, string Title, string Text)
             foreach (var reminder in OfTournament(tournament.GetTimeTillEnd(), heat)) yield return reminder;
         }
 
-        var showdowns = ShowdownManager.instance.GetShowdownList().Where(showdown => showdown.ShowdownInfo.status == "");
+        var showdowns = ShowdownManager.instance.GetShowdownList()
+            .Where(showdown => showdown.ShowdownInfo.status == ShowdownInfo.SigningUp);
         foreach (var (place, showdown) in showdowns.Index())
         {
             var (left, title) = (showdown.ShowdownInfo.GetTimeTillStart(), Term("notifications/showdown"));

@@ -83,10 +83,10 @@ partial class PokerLobbyCtrl
     {
         if (_currentLobbyMode != PokerLobbyModes.GameTypeSelector) return;
         var info = ShowdownManager.instance.GetCurrentShowdown()?.ShowdownInfo;
-        _showdownLiveTag.IsVisible = info?.status is "a" or "r";
-        _showdownENDTag.IsVisible = info?.status == "e";
-        _showdownTime.IsVisible = info?.status == "";
-        if (info?.status != "") return;
+        _showdownLiveTag.IsVisible = info is { IsLive: true };
+        _showdownENDTag.IsVisible = info?.status == ShowdownInfo.Ended;
+        _showdownTime.IsVisible = info?.status == ShowdownInfo.SigningUp;
+        if (info?.status != ShowdownInfo.SigningUp) return;
 
         // the whole sentence has no room beside the name
         _showdownTime.Text = Util.FormatTimeRemaining(Math.Max(0, info.GetTimeTillStart()));

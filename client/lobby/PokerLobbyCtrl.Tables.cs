@@ -174,7 +174,7 @@ partial class PokerLobbyCtrl
             return
             [
                 .. from showdown in ShowdownManager.instance.GetShowdownList()
-                   where showdown.IsOpen() || showdown.ShowdownInfo is { status: "e" or "c" } info && info.timeEnd >= oldest
+                   where showdown.IsOpen() || showdown.ShowdownInfo is { IsOver: true } info && info.timeEnd >= oldest
                    orderby showdown.IsOpen() descending
                    select new PokerLobbyShowdownItemOptions(showdown.showdownId),
             ];

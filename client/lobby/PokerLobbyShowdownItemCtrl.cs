@@ -74,9 +74,9 @@ public sealed class PokerLobbyShowdownItemCtrl : DataListItemCtrl<PokerLobbyShow
 
     void _RenderShowdownStats()
     {
-        if (_showdown is not { ShowdownInfo.status: var status } showdown) return;
+        if (_showdown is not { } showdown) return;
         _timeStats.Text = showdown.GetTimeStats(User.instance.userId, showRunningDuration: false);
         _prizePool.Text = showdown.GetPrizePoolStats();
-        _liveTag.IsVisible = status is "a" or "r";
+        _liveTag.IsVisible = showdown.ShowdownInfo.IsLive;
     }
 }

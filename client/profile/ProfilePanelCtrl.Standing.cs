@@ -44,7 +44,7 @@ partial class ProfilePanelCtrl
         return text.TrimEnd(' ', '.');
     }
 
-    static bool _IsTournamentOn => TournamentManager.instance.currentTournament?.status == "a";
+    static bool _IsTournamentOn => TournamentManager.instance.currentTournament?.status == TournamentBase.Running;
 
     /// <summary>Why the viewer wins no points, where he meets others of his division.</summary>
     string? _FairPlayWarning

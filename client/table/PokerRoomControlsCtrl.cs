@@ -91,7 +91,7 @@ public sealed partial class PokerRoomControlsCtrl : BaseComponent<PokerRoomContr
     /// <summary>What a hand costs at the next level of a showdown, and when that begins.</summary>
     public void ShowNextLevel(Showdown? showdown)
     {
-        if (showdown is not { ShowdownInfo: { levelUpgradeTime: > 0 and var length } info } || info.status is not ("a" or "r"))
+        if (showdown is not { ShowdownInfo: { IsLive: true, levelUpgradeTime: > 0 and var length } info })
         {
             _ShowNext("");
             return;
@@ -101,7 +101,7 @@ public sealed partial class PokerRoomControlsCtrl : BaseComponent<PokerRoomContr
         string?[] more =
         [
             showdown.GetNextAnte() is > 0 and var ante ? Term("room/ante", ("ante", $"{ante:N0}")) : null,
-            info.status == "r" ? Term("room/level_in", ("time", Util.FormatSecondsToTime(secondsLeft))) : null,
+            info.status == ShowdownInfo.Running ? Term("room/level_in", ("time", Util.FormatSecondsToTime(secondsLeft))) : null,
         ];
         _ShowNext($"{next}\n{string.Join(", ", more.OfType<string>())}".TrimEnd());
     }

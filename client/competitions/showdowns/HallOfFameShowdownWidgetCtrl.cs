@@ -20,7 +20,7 @@ public sealed class HallOfFameShowdownWidgetCtrl : WidgetItemCtrl<HallOfFameShow
     void _Show()
     {
         var ended = ShowdownManager.instance.GetShowdownList()
-            .Where(showdown => showdown.ShowdownInfo.status == "e")
+            .Where(showdown => showdown.ShowdownInfo.status == ShowdownInfo.Ended)
             .OrderByDescending(showdown => showdown.ShowdownInfo.timeEnd)
             .Select(showdown => _rows.GetValueOrDefault(showdown) ?? (_rows[showdown] = new(showdown)))
             .ToArray();

@@ -1,3 +1,5 @@
+using static Quillmoor.Competitions.Showdowns.ShowdownInfo;
+
 namespace Quillmoor.Competitions.Showdowns;
 
 // Prizes and blinds, and how they are told.
@@ -6,17 +8,17 @@ partial class Showdown
     Items.PokerTableInfo? _Table => ShowdownInfo.linkedTableConfig?.pokerTableInfo;
 
     /// <summary>What has been paid in; before the first hand, what the fewest players pay.</summary>
-    long _Pool => ShowdownInfo.status is "" or "a" ? ShowdownInfo.GetMinimumCashPool() : ShowdownStats.cashPool;
+    long _Pool => ShowdownInfo.status is SigningUp or Seating ? ShowdownInfo.GetMinimumCashPool() : ShowdownStats.cashPool;
 
     public long GetPrize(int rank) =>
-        ShowdownInfo.status is "" or "a" or "r" or "e" ? _Percent(ShowdownInfo.GetRewardPercentage(rank), _Pool) : 0;
+        ShowdownInfo.status is SigningUp or Seating or Running or Ended ? _Percent(ShowdownInfo.GetRewardPercentage(rank), _Pool) : 0;
 
     public long GetPrizePool()
     {
         switch (ShowdownInfo.status)
         {
-            case "" or "a" or "r": return _Percent(ShowdownInfo.totalRewardPercentage, _Pool);
-            case "e":
+            case SigningUp or Seating or Running: return _Percent(ShowdownInfo.totalRewardPercentage, _Pool);
+            case Ended:
                 var paid = _InOrder().TakeWhile(member => member.rank is 1 or 2 or 3).Sum(member => GetPrize(member.rank));
                 return Math.Max(_Percent(ShowdownInfo.totalRewardPercentage, _Pool), paid);
             default: return 0;
@@ -52,15 +54,15 @@ partial class Showdown
         var (rejoinLeft, member) = (ShowdownInfo.GetReJoinTimeLimit(), GetMemberInfo(userId));
         switch (ShowdownInfo.status)
         {
-            case "": return _Timed("show_down/starts_in", ShowdownInfo.GetTimeTillStart());
-            case "a": return _Timed("show_down/join_till", ShowdownInfo.GetJoinTimeLimit());
-            case "r" when rejoinLeft <= 0 && showRunningDuration:
+            case SigningUp: return _Timed("show_down/starts_in", ShowdownInfo.GetTimeTillStart());
+            case Seating: return _Timed("show_down/join_till", ShowdownInfo.GetJoinTimeLimit());
+            case Running when rejoinLeft <= 0 && showRunningDuration:
                 return _Timed("show_down/duration_room", ShowdownInfo.GetRunningTime());
-            case "r" when rejoinLeft <= 0 || ShowdownInfo.rejoinCount <= (member?.rejoinCount ?? 0):
+            case Running when rejoinLeft <= 0 || ShowdownInfo.rejoinCount <= (member?.rejoinCount ?? 0):
                 return _Term("show_down/started_text");
-            case "r": return _Timed(member?.HasJoined == true ? "show_down/rejoin_till" : "show_down/join_till_ext", rejoinLeft);
-            case "e": return _Term("show_down/ended_text");
-            case "c": return _Term("show_down/canceled_text");
+            case Running: return _Timed(member?.HasJoined == true ? "show_down/rejoin_till" : "show_down/join_till_ext", rejoinLeft);
+            case Ended: return _Term("show_down/ended_text");
+            case Cancelled: return _Term("show_down/canceled_text");
             default: return "";
         }
     }
@@ -72,11 +74,11 @@ partial class Showdown
         var players = $"{ShowdownInfo.playerPaticipatedCount}";
         return ShowdownInfo.status switch
         {
-            "a" => _Term("show_down/players_room_1", players, $"{ShowdownInfo.minimumPlayerLimit}"),
-            "r" when ShowdownInfo.GetReJoinTimeLimit() > 0 => _Term("show_down/players_room_2", players),
-            "r" when member?.HasJoined != true => _Term("show_down/not_member"),
-            "e" or "c" when member is null => _Term("show_down/not_member"),
-            "r" or "e" or "c" => _Term("show_down/position_room", $"{viewerPosition}", players),
+            Seating => _Term("show_down/players_room_1", players, $"{ShowdownInfo.minimumPlayerLimit}"),
+            Running when ShowdownInfo.GetReJoinTimeLimit() > 0 => _Term("show_down/players_room_2", players),
+            Running when member?.HasJoined != true => _Term("show_down/not_member"),
+            Ended or Cancelled when member is null => _Term("show_down/not_member"),
+            Running or Ended or Cancelled => _Term("show_down/position_room", $"{viewerPosition}", players),
             _ => "",
         };
     }
@@ -91,9 +93,9 @@ partial class Showdown
 
     string _Amount(long chips) => ShowdownInfo.status switch
     {
-        "" or "a" => _Term("show_down/start_with_chips_window", Util.FormatChips(chips)),
-        "r" or "e" => Util.FormatChips(chips),
-        "c" => "–",
+        SigningUp or Seating => _Term("show_down/start_with_chips_window", Util.FormatChips(chips)),
+        Running or Ended => Util.FormatChips(chips),
+        Cancelled => "–",
         _ => "",
     };
 

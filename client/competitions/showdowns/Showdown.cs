@@ -1,3 +1,5 @@
+using static Quillmoor.Competitions.Showdowns.ShowdownInfo;
+
 namespace Quillmoor.Competitions.Showdowns;
 
 /// <summary>Something has happened to a member: the action and all that came with it.</summary>
@@ -35,7 +37,7 @@ public sealed partial class Showdown(string id) : IShared
     public bool TriggeredStartNotification { get; set; }
 
     /// <summary>People still sign up, join or play.</summary>
-    public bool IsOpen() => ShowdownInfo.status is "" or "a" or "r";
+    public bool IsOpen() => ShowdownInfo.status is SigningUp or Seating or Running;
 
     public Items.ItemConf? GetShowdownTableItemConf() => ShowdownInfo.linkedTableConfig;
 
@@ -63,7 +65,7 @@ public sealed partial class Showdown(string id) : IShared
         if (action == "shdw_l")
         {
             fields["c"] = 0;
-            if (ShowdownInfo.status == "a") _Remove(member);
+            if (ShowdownInfo.status == Seating) _Remove(member);
         }
         member.UpdateData(userId, fields);
         ProcessRanks();
@@ -95,7 +97,9 @@ public sealed partial class Showdown(string id) : IShared
     {
         var (length, running) = (ShowdownInfo.levelUpgradeTime, ShowdownInfo.GetRunningTime());
         if (length <= 0) return 1;
-        var level = ShowdownInfo.status == "e" ? ShowdownInfo.GetTimeDuration() / length + 1 : (long)MathF.Ceiling(running / (float)length);
+        var level = ShowdownInfo.status == Ended
+            ? ShowdownInfo.GetTimeDuration() / length + 1
+            : (long)MathF.Ceiling(running / (float)length);
         return Math.Max(1, level);
     }
 
@@ -103,9 +107,9 @@ public sealed partial class Showdown(string id) : IShared
     public void ProcessRanks()
     {
         MembersList.Sort(ShowdownRanks.ByPlay);
-        if (ShowdownInfo.status is "" or "a" || ShowdownInfo.status == "r" && ShowdownInfo.GetReJoinTimeLimit() > 0) return;
+        if (ShowdownInfo.status is SigningUp or Seating || ShowdownInfo.status == Running && ShowdownInfo.GetReJoinTimeLimit() > 0) return;
         foreach (var (member, rank) in ShowdownRanks.RanksOf(MembersList)) member.rank = rank;
-        if (ShowdownInfo.status != "e") return;
+        if (ShowdownInfo.status != Ended) return;
         foreach (var member in MembersList.Where(member => member.rank > 0)) member.rewardChips = GetPrize(member.rank);
     }
 
@@ -130,7 +134,7 @@ public sealed partial class Showdown(string id) : IShared
         if (data["stats"] is JsonObject stats) ShowdownStats.UpdateData(stats);
         if (data["info"] is not JsonObject info) return;
         ShowdownInfo.UpdateData(info);
-        if (ShowdownInfo.status != "r" || ShowdownInfo.GetReJoinTimeLimit() is not (> 0 and var left)) return;
+        if (ShowdownInfo.status != Running || ShowdownInfo.GetReJoinTimeLimit() is not (> 0 and var left)) return;
         // there are ranks when nobody can join any more; each showdown waits for that by itself, also when the game starts in its midst
         Util.LazyExec($"OnShowdownReJoinTimeLimitComplete:{showdownId}", left, () =>
         {

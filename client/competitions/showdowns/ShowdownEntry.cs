@@ -1,3 +1,5 @@
+using static Quillmoor.Competitions.Showdowns.ShowdownInfo;
+
 namespace Quillmoor.Competitions.Showdowns;
 
 public enum EntryWay
@@ -18,15 +20,15 @@ public readonly record struct ShowdownEntry(EntryWay Way, string? Term)
         var isPlaying = member is { roomId.Length: > 0 };
         return info.status switch
         {
-            "" => member is null ? new(EntryWay.SignUp, "show_down/remind_me") : _None("show_down/already_signed"),
-            "a" or "r" when isPlaying => _None("show_down/playing_showdown"),
-            "a" when info.GetJoinTimeLimit() <= 0 => _None("show_down/join_time_complete"),
-            "r" when info.GetReJoinTimeLimit() <= 0 => _None("show_down/join_time_complete"),
-            "r" when info.rejoinCount <= (member?.rejoinCount ?? 0) => _None("show_down/rejoin_limit_over"),
-            "a" when isFull => _None("show_down/join_limit_over"),
-            "r" when isFull && member?.HasJoined != true => _None("show_down/join_limit_over"),
-            "a" => new(EntryWay.Join, "show_down/join_text"),
-            "r" => member?.HasJoined == true ? new(EntryWay.Rejoin, "show_down/rejoin_text") : new(EntryWay.Join, "show_down/join_text"),
+            SigningUp => member is null ? new(EntryWay.SignUp, "show_down/remind_me") : _None("show_down/already_signed"),
+            Seating or Running when isPlaying => _None("show_down/playing_showdown"),
+            Seating when info.GetJoinTimeLimit() <= 0 => _None("show_down/join_time_complete"),
+            Running when info.GetReJoinTimeLimit() <= 0 => _None("show_down/join_time_complete"),
+            Running when info.rejoinCount <= (member?.rejoinCount ?? 0) => _None("show_down/rejoin_limit_over"),
+            Seating when isFull => _None("show_down/join_limit_over"),
+            Running when isFull && member?.HasJoined != true => _None("show_down/join_limit_over"),
+            Running when member?.HasJoined == true => new(EntryWay.Rejoin, "show_down/rejoin_text"),
+            Seating or Running => new(EntryWay.Join, "show_down/join_text"),
             _ => _None(null),
         };
     }

@@ -79,7 +79,7 @@ public sealed class ShowdownGameResultWindowCtrl : ClosableWindowCtrl<ShowdownGa
     /// </summary>
     internal void ShowWayOn()
     {
-        if (_Showdown is { ShowdownInfo.status: "r", viewer: { IsOut: false, roomId.Length: > 0 } })
+        if (_Showdown is { ShowdownInfo.status: ShowdownInfo.Running, viewer: { IsOut: false, roomId.Length: > 0 } })
         {
             Close();
             return;

@@ -3,6 +3,8 @@ namespace Quillmoor.Competitions.Showdowns;
 /// <summary>The times, the state and the rules of a showdown. Times are seconds of the server's clock, -1 for what is not known.</summary>
 public sealed class ShowdownInfo
 {
+    public const string SigningUp = "", Seating = "a", Running = "r", Ended = "e", Cancelled = "c";
+
     RankTable _rankRewards = new(null);
 
     /// <summary>Sign-up ends and the tables open.</summary>
@@ -13,7 +15,7 @@ public sealed class ShowdownInfo
 
     public long timeEnd;
 
-    /// <summary>"" while players sign up, "a" while they take their seats, "r" running, "e" ended, "c" cancelled.</summary>
+    /// <summary>How far it is: players sign up, take their seats, play; or it has ended or was cancelled.</summary>
     public string? status;
 
     public int playerRegesteredCount, playerJoinedCount, playerPaticipatedCount;
@@ -38,6 +40,10 @@ public sealed class ShowdownInfo
 
     /// <summary>The sum of all percentages of the pool.</summary>
     public long totalRewardPercentage => _rankRewards.Sum();
+
+    public bool IsLive => status is Seating or Running;
+
+    public bool IsOver => status is Ended or Cancelled;
 
     public long KickStart => timeKickStart == -1 ? timeStart + joinTimeLimit : timeKickStart;
 

@@ -1,6 +1,7 @@
 using Quillmoor.Table.Live;
 using Quillmoor.Table.Model;
 using Quillmoor.Table.Seats;
+using static Quillmoor.Competitions.Showdowns.ShowdownInfo;
 
 namespace Quillmoor.Competitions.Showdowns;
 
@@ -67,9 +68,9 @@ public sealed class ShowdownManager
     public Showdown? GetCurrentShowdown()
     {
         var oldest = (long)User.Now - Items.instance.GetGameConfig("ESST", 3600);
-        var running = _showdowns.All.Where(showdown => showdown.ShowdownInfo.status is "a" or "r");
-        var coming = _showdowns.All.Where(showdown => showdown.ShowdownInfo.status == "");
-        var over = _showdowns.All.Where(showdown => showdown.ShowdownInfo is { status: "e" or "c" } info && info.timeEnd >= oldest);
+        var running = _showdowns.All.Where(showdown => showdown.ShowdownInfo.IsLive);
+        var coming = _showdowns.All.Where(showdown => showdown.ShowdownInfo.status == SigningUp);
+        var over = _showdowns.All.Where(showdown => showdown.ShowdownInfo is { IsOver: true } info && info.timeEnd >= oldest);
         SetCurrentShowdown(running.MaxBy(showdown => showdown.ShowdownInfo.timeStart)
             ?? coming.MinBy(showdown => showdown.ShowdownInfo.timeStart)
             ?? over.MaxBy(showdown => showdown.ShowdownInfo.timeEnd));
@@ -87,7 +88,7 @@ public sealed class ShowdownManager
     {
         if (showdown?.IsOpen() != true || !_joinedRoomList.Add(showdown.showdownId)) return;
         SocketController.instance?.JoinRoom(showdown.showdownId);
-        var hasBegunUnheard = showdown.ShowdownInfo is { status: "" } info && info.GetTimeTillStart() < 0;
+        var hasBegunUnheard = showdown.ShowdownInfo is { status: SigningUp } info && info.GetTimeTillStart() < 0;
         if (hasBegunUnheard) FetchShowdownData(showdown.showdownId, null);
     }
 
@@ -143,12 +144,12 @@ public sealed class ShowdownManager
         var info = showdown.ShowdownInfo;
         return info.status switch
         {
-            "r" when info.GetReJoinTimeLimit() > 0 => (0, info.GetReJoinTimeLimit()),
-            "a" => (1, info.GetJoinTimeLimit()),
-            "" => (2, info.GetTimeTillStart()),
-            "r" => (3, info.GetRunningTime()),
-            "e" => (4, info.timeEnd),
-            "c" => (5, info.timeEnd),
+            Running when info.GetReJoinTimeLimit() > 0 => (0, info.GetReJoinTimeLimit()),
+            Seating => (1, info.GetJoinTimeLimit()),
+            SigningUp => (2, info.GetTimeTillStart()),
+            Running => (3, info.GetRunningTime()),
+            Ended => (4, info.timeEnd),
+            Cancelled => (5, info.timeEnd),
             _ => (6, info.timeEnd),
         };
     }
@@ -168,8 +169,8 @@ public sealed class ShowdownManager
         {
             var isNew = showdown.ShowdownInfo.status is null;
             showdown.UpdateData(showdown.showdownId, data);
-            var isOver = showdown.ShowdownInfo.status == "e";
-            if (isNew) showdown.TriggeredStartNotification = showdown.ShowdownInfo.status is "a" or "r" or "e" or "c";
+            var isOver = showdown.ShowdownInfo.status == Ended;
+            if (isNew) showdown.TriggeredStartNotification = showdown.ShowdownInfo.status is Seating or Running or Ended or Cancelled;
             if (showdown.viewer is { IsOut: false }) AddShowdownRoom(showdown); // it will call him, wherever he is
             if (isOver) _UpdateLevel(showdown); // its end may have been missed
             if (isNew && isOver || news.Path == Whole) showdown.ProcessRanks();
@@ -238,8 +239,8 @@ public sealed class ShowdownManager
         foreach (var showdown in _showdowns.All.ToArray())
         {
             var info = showdown.ShowdownInfo;
-            if (info.status == "" && info.GetTimeTillStart() <= 0) _TrigerSlideINotificationForStart(showdown);
-            if (info.status == "r") _UpdateLevel(showdown);
+            if (info.status == SigningUp && info.GetTimeTillStart() <= 0) _TrigerSlideINotificationForStart(showdown);
+            if (info.status == Running) _UpdateLevel(showdown);
         }
     }
 

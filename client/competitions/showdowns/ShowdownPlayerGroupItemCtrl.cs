@@ -1,5 +1,6 @@
 using Avalonia.Controls;
 using Quillmoor.Table.Model;
+using static Quillmoor.Competitions.Showdowns.ShowdownInfo;
 
 namespace Quillmoor.Competitions.Showdowns;
 
@@ -32,9 +33,9 @@ public sealed class ShowdownPlayerGroupItemCtrl : DataListItemCtrl<ShowdownPlaye
     protected override void _SetOptions(ShowdownPlayerGroupItemOptions item)
     {
         var (member, status) = (item.showdownMember, item.showdown.ShowdownInfo.status);
-        var amount = status switch { "e" => member.rewardChips, "c" => 0, _ => member.showdownChips };
-        var rank = status is "r" or "e" ? item.rank : 0;
+        var amount = status switch { Ended => member.rewardChips, Cancelled => 0, _ => member.showdownChips };
+        var rank = status is Running or Ended ? item.rank : 0;
         _place.Show(member.userId, rank, amount > 0 ? Util.FormatNumber(amount) : rank > 0 ? "–" : "");
-        _visitRoomBtn.IsVisible = status is "a" or "r" && member.roomId.Length > 0 && member.userId != User.instance.userId;
+        _visitRoomBtn.IsVisible = status is Seating or Running && member.roomId.Length > 0 && member.userId != User.instance.userId;
     }
 }

@@ -1,3 +1,5 @@
+using static Quillmoor.Competitions.Showdowns.ShowdownInfo;
+
 namespace Quillmoor.Competitions.Showdowns;
 
 public sealed record ShowdownStatsPanelOptions(string showdownId) : WidgetItemOptions;
@@ -18,13 +20,13 @@ public sealed class ShowdownStatsPanelCtrl : WidgetItemCtrl<ShowdownStatsPanelOp
     void _RenderShowdownStatus()
     {
         if (_Showdown is not { ShowdownInfo: var info } showdown) return;
-        var (isBefore, isCancelled) = (info.status is "" or "a", info.status == "c");
+        var (isBefore, isCancelled) = (info.status is SigningUp or Seating, info.status == Cancelled);
         var entries = info.status switch
         {
-            "" => $"{info.playerRegesteredCount}",
-            "a" => $"{info.playerJoinedCount} / {info.maximumPlayerLimit}",
-            "r" when info.GetReJoinTimeLimit() >= 1 => $"{info.playerJoinedCount} / {info.maximumPlayerLimit}",
-            "r" => $"{info.playerJoinedCount}",
+            SigningUp => $"{info.playerRegesteredCount}",
+            Seating => $"{info.playerJoinedCount} / {info.maximumPlayerLimit}",
+            Running when info.GetReJoinTimeLimit() >= 1 => $"{info.playerJoinedCount} / {info.maximumPlayerLimit}",
+            Running => $"{info.playerJoinedCount}",
             _ => $"{info.playerPaticipatedCount}",
         };
         var table = info.linkedTableConfig;
@@ -37,12 +39,12 @@ public sealed class ShowdownStatsPanelCtrl : WidgetItemCtrl<ShowdownStatsPanelOp
         ShowdownInfoItemOptions[] rows =
         [
             new("show_down/entries", isCancelled ? "–" : entries),
-            new("show_down/table_count", isCancelled ? "–" : $"{(info.status == "e" ? info.roomsCreatedCount : info.roomsCount)}"),
+            new("show_down/table_count", isCancelled ? "–" : $"{(info.status == Ended ? info.roomsCreatedCount : info.roomsCount)}"),
             new("show_down/starting_chips", Util.FormatNumber(startChips)),
             new(isBefore ? "show_down/start_blinds" : "show_down/current_blinds", isCancelled ? "–" : blinds),
             new("show_down/blind_level", Util.Duration(info.levelUpgradeTime)),
             new(isBefore ? "show_down/start_ante" : "show_down/current_ante", isCancelled ? "–" : ante),
-            info.status == "e" ? new("show_down/duration", Util.Duration(info.GetTimeDuration()))
+            info.status == Ended ? new("show_down/duration", Util.Duration(info.GetTimeDuration()))
                 : new("show_down/rebuys_remaining", isCancelled ? "–" : $"{info.rejoinCount - (showdown.viewer?.rejoinCount ?? 0)}"),
         ];
         _infoList.RenderItems(new DataListOptions { items = rows, componentTemplate = R.data.showdown.ShowdownInfoItem });

@@ -46,12 +46,12 @@ public sealed class ShowdownStatsWidgetCtrl : WidgetItemCtrl<ShowdownStatsWidget
         if (_Showdown is not { ShowdownInfo: var info } showdown) return;
         _timerStats.Text = info.status switch
         {
-            "a" => Term(showdown.viewer is { HasJoined: true } ? "show_down/wait_to_start" : "show_down/please_join"),
-            "e" => Term("show_down/finished_msg"),
+            ShowdownInfo.Seating => Term(showdown.viewer is { HasJoined: true } ? "show_down/wait_to_start" : "show_down/please_join"),
+            ShowdownInfo.Ended => Term("show_down/finished_msg"),
             _ => showdown.GetTimeStats(User.instance.userId, true),
         };
         // before there are ranks it is the time that counts
-        _stats.Text = info.status == "a"
+        _stats.Text = info.status == ShowdownInfo.Seating
             ? Util.Duration(Math.Max(0, info.GetJoinTimeLimit()))
             : showdown.GetPositionStats(User.instance.userId);
     }

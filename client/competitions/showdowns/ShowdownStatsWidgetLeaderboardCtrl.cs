@@ -14,5 +14,6 @@ public sealed class ShowdownStatsWidgetLeaderboardCtrl : RankTickerCtrl
     /// <summary>The model gives ranks only when nobody can join any more.</summary>
     protected override List<Standing> _FetchMembers() => _Showdown is not { } showdown ? []
         : [.. from entry in ShowdownRanks.RanksOf(showdown.GetJoinedMembers())
-              select new Standing(entry.Member.userId, showdown.ShowdownInfo.status == "a" ? 0 : entry.Rank, entry.Member.showdownChips)];
+              let rank = showdown.ShowdownInfo.status == ShowdownInfo.Seating ? 0 : entry.Rank
+              select new Standing(entry.Member.userId, rank, entry.Member.showdownChips)];
 }

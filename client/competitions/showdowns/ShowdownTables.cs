@@ -43,10 +43,10 @@ public sealed class ShowdownTables
 
     void _OnStatus()
     {
-        if (_showdown is not { ShowdownInfo.status: "e" or "c" } showdown) return;
+        if (_showdown is not { ShowdownInfo.IsOver: true } showdown) return;
         if (_Table?.room?.info.showdownId != showdown.showdownId) return;
         _Table!.live?.TrackShowdown(showdown);
-        if (showdown.ShowdownInfo.status == "c") UIController.Flier(Term("show_down/events_shdw_cl"));
+        if (showdown.ShowdownInfo.status == ShowdownInfo.Cancelled) UIController.Flier(Term("show_down/events_shdw_cl"));
         else if (showdown.viewer is { rank: 1 } winner) UIController.ShowShowdowReward(winner.rank, showdown.showdownId);
         UIController.ShowPokerLobby(PokerLobbyModes.TableSelector, forceQuitRoom: true);
     }
@@ -55,7 +55,7 @@ public sealed class ShowdownTables
     void _OnMember(MemberNews news)
     {
         if (news.Action != "shdw_l" || JsonFields.ToText(news.Data["rmid"]) != _Table?.room?.roomId) return;
-        if (_showdown is not { ShowdownInfo.status: "r" or "e" } showdown) return;
+        if (_showdown is not { ShowdownInfo.status: ShowdownInfo.Running or ShowdownInfo.Ended } showdown) return;
         if (showdown.GetMemberInfo(news.UserId) is not { status: "ko_zc" or "koall" or "ulv" } member) return;
         var canRejoin = showdown.ShowdownInfo.GetReJoinTimeLimit() > 0;
         if (canRejoin && member.status == "ulv") return; // who has left may come back

@@ -25,7 +25,7 @@ public sealed class ShowdownTopPanelCtrl : WidgetItemCtrl<ShowdownTopPanelCtrlOp
     {
         get
         {
-            if (_Showdown is not { ShowdownInfo.status: "a" or "r", viewer: { IsOut: false, roomId: { Length: > 0 } own } }) return null;
+            if (_Showdown is not { ShowdownInfo.IsLive: true, viewer: { IsOut: false, roomId: { Length: > 0 } own } }) return null;
             return own != OpenTable.instance?.RoomId ? own : null;
         }
     }

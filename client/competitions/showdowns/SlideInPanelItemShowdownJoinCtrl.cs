@@ -40,7 +40,7 @@ public sealed class SlideInPanelItemShowdownJoinCtrl : SlideInPanelItemCtrl
             Close();
             return;
         }
-        var (term, left) = info.status != "r"
+        var (term, left) = info.status != ShowdownInfo.Running
             ? ("show_down/join_notification_timer", info.GetJoinTimeLimit())
             : ("show_down/rejoin_notification_timer", info.GetReJoinTimeLimit());
         if (left > 0) Message!.Text = Term(term, ("0", Util.Duration(left)));

@@ -46,7 +46,7 @@ public sealed class HallOfFameWindowCtrl : ClosableWindowCtrl<HallOfFameWindowOp
         get
         {
             if (TournamentManager.instance.currentTournament is not { } tournament) return 0;
-            return tournament.status == "e" ? tournament.tournamentCount : tournament.tournamentCount - 1;
+            return tournament.status == TournamentBase.Ended ? tournament.tournamentCount : tournament.tournamentCount - 1;
         }
     }
 

@@ -3,6 +3,8 @@ namespace Quillmoor.Competitions.Tournaments;
 /// <summary>One weekly tournament. Times are seconds of the server's clock.</summary>
 public sealed class TournamentBase : IShared
 {
+    public const string Coming = "", Running = "a", Ended = "e";
+
     const int LastPrizeRank = 1000;
 
     RankTable _extraRankRewards = new(null);
@@ -12,8 +14,8 @@ public sealed class TournamentBase : IShared
     public string tournamentId = "";
     public long timeStart, timeEnd;
 
-    /// <summary>"" before the start, "a" while it runs, "e" afterwards.</summary>
-    public string status = "";
+    /// <summary>How far it is: Coming, Running or Ended.</summary>
+    public string status = Coming;
 
     /// <summary>Its running number.</summary>
     public int tournamentCount;
@@ -37,6 +39,8 @@ public sealed class TournamentBase : IShared
     public float heatModeDurationMultiplier => _Multiplier("thmdm");
     public float divisionRewardMultiplier => _Multiplier("tdrwm");
     public float sitngoPointsMultiplier => _Multiplier("tsngpm");
+
+    public bool HasBegun => status is Running or Ended;
 
     JsonNode? _Prizes => itemConf?.data["OW"];
 
@@ -70,7 +74,7 @@ public sealed class TournamentBase : IShared
 
     public string GetTournamentId() => tournamentCount.ToString("N0");
 
-    public bool IsHeatMode() => status == "a" && heatModeDurationMultiplier * heatModeDuration > GetTimeTillEnd();
+    public bool IsHeatMode() => status == Running && heatModeDurationMultiplier * heatModeDuration > GetTimeTillEnd();
 
     /// <summary>What a world rank wins, -1 for one without a prize.</summary>
     public long GetWorldBonusCash(int rank) => _PrizeOf(rank, GetTotalPoolCash(), "TRNMWLRWPC", worldRewardMinCash);

@@ -20,7 +20,7 @@ public sealed class TournamentLeagueLeaderboardCtrl : BaseComponent
         var rows = Zones.Current.WithLines(division.membersList);
         rows.RemoveAll(row => row is TournamentMemberHeader line && division.GetLeague(line.IsUp ? 1 : -1) is null);
         _own = rows.FindIndex(row => row is TournamentMemberBase member && member.userId == User.instance.userId);
-        var isEnded = TournamentManager.instance.currentTournament?.status == "e";
+        var isEnded = TournamentManager.instance.currentTournament?.status == TournamentBase.Ended;
         var items = rows.Select(row => new TournamentLeagueLeaderboardItemOptions(row, division, isEnded)).ToArray();
         if (_own >= 0) _ownRow.SetOptions(items[_own]);
         if (_list.GetItemsCount() == items.Length)

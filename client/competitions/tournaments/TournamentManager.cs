@@ -1,4 +1,5 @@
 using Quillmoor.Guidance.Tutorial;
+using static Quillmoor.Competitions.Tournaments.TournamentBase;
 
 namespace Quillmoor.Competitions.Tournaments;
 
@@ -51,7 +52,7 @@ public sealed class TournamentManager
         Changed.Listen(_TellStatus);
         SharedState.AskAgain.Listen(_AskAgain);
         SocketController.OnUserUpdate += _OnUserUpdate;
-        Analytics.GetActiveTournament = () => currentTournament is { status: "a" } tournament
+        Analytics.GetActiveTournament = () => currentTournament is { status: Running } tournament
             ? (tournament.tournamentId, tournament.itemConf?.name ?? "", tournament.timeStart)
             : null;
         if (Main.instance is { } main) main.OnTimerTick += OnTimerTick;
@@ -84,7 +85,7 @@ public sealed class TournamentManager
     public MilestoneStep[] GetMilestones() => MilestoneStep.Of(
         User.instance.GetTournamentLeague(),
         User.instance.stats.tournamentPoints, User.instance.stats.tournamentWinCount,
-        GetTournamentMilestone(currentTournament?.tournamentId), currentTournament?.status == "a");
+        GetTournamentMilestone(currentTournament?.tournamentId), currentTournament?.status == Running);
 
     /// <summary>How many milestones wait to be collected.</summary>
     public int GetMilestoneRewardCollectCount() => GetMilestones().Count(step => step.IsReached && !step.IsCollected);
@@ -133,9 +134,9 @@ public sealed class TournamentManager
     internal void OnTimerTick()
     {
         if (currentTournament is not { } tournament) return;
-        var isStart = tournament.status == "" && tournament.GetTimeTillStart() < 0;
-        if (!isStart && !(tournament.status == "a" && tournament.GetTimeTillEnd() < 0)) return;
-        tournament.status = isStart ? "a" : "e";
+        var isStart = tournament.status == Coming && tournament.GetTimeTillStart() < 0;
+        if (!isStart && !(tournament.status == Running && tournament.GetTimeTillEnd() < 0)) return;
+        tournament.status = isStart ? Running : Ended;
         SharedState.Tell(Changed);
     }
 
@@ -148,9 +149,9 @@ public sealed class TournamentManager
         if (currentTournament is not { } tournament || _told == (tournament.tournamentId, tournament.status)) return;
         var isNews = _told is not null;
         _told = (tournament.tournamentId, tournament.status);
-        if (!isNews || tournament.status is not ("a" or "e")) return;
+        if (!isNews || !tournament.HasBegun) return;
         OnTournamentStatusUpdate.Tell();
-        var isStart = tournament.status == "a";
+        var isStart = tournament.status == Running;
         if (!isStart && TutorialManager.instance?.IsTutorialActive() == true) return;
         UIController.ShowSideInPanelTournament(Term(isStart ? "tournament/toast_started" : "tournament/toast_finished"), 0, null);
     }
@@ -162,7 +163,7 @@ public static class TournamentUser
     public static TournamentDivisionBase? GetTournamentDivision(this UserBase user)
     {
         var manager = TournamentManager.instance;
-        return manager.currentTournament?.status is "a" or "e" ? manager.GetTournamentDivison(user.info.tournamentDivisionId) : null;
+        return manager.currentTournament is { HasBegun: true } ? manager.GetTournamentDivison(user.info.tournamentDivisionId) : null;
     }
 
     /// <summary>The league of his division; without one, the league that he has reached.</summary>

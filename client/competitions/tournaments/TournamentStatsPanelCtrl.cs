@@ -1,5 +1,6 @@
 using Avalonia.Controls;
 using Quillmoor.Economy.Inventory;
+using static Quillmoor.Competitions.Tournaments.TournamentBase;
 
 namespace Quillmoor.Competitions.Tournaments;
 
@@ -56,8 +57,8 @@ public sealed class TournamentStatsPanelCtrl : MetroWidgetItemCtrl<TournamentSta
         var message = tournament switch
         {
             null => "tournament/wait_for_nxt_trnmt",
-            { status: not ("a" or "e") } => "tournament/waiting_for_tournament",
-            _ when division is null => tournament.status == "a" ? "tournament/trnmt_msg_label_1" : "tournament/wait_for_nxt_trnmt",
+            { HasBegun: false } => "tournament/waiting_for_tournament",
+            _ when division is null => tournament.status == Running ? "tournament/trnmt_msg_label_1" : "tournament/wait_for_nxt_trnmt",
             _ => own is null ? "tournament/stats_not_available" : null,
         };
         (_deActiveInfo.IsVisible, _deActiveInfo.Text) = (message is not null, message is null ? "" : Term(message));
@@ -82,10 +83,10 @@ public sealed class TournamentStatsPanelCtrl : MetroWidgetItemCtrl<TournamentSta
     /// <summary>While it runs, what the place would win; after its end, what it has won.</summary>
     void _RenderWorld(TournamentBase tournament)
     {
-        var result = tournament.status == "e" ? User.instance.info.GetLatestTournamentWorldReward(tournament.tournamentId) : null;
-        var rank = (int)(result?.Long("rnk", 0) ?? (tournament.status == "a" ? tournament.viewerPosition?.Long("pos", 0) : null) ?? 0);
+        var result = tournament.status == Ended ? User.instance.info.GetLatestTournamentWorldReward(tournament.tournamentId) : null;
+        var rank = (int)(result?.Long("rnk", 0) ?? (tournament.status == Running ? tournament.viewerPosition?.Long("pos", 0) : null) ?? 0);
         var prize = result?.Long("c", 0) ?? (rank > 0 ? tournament.GetWorldBonusCash(rank) : 0);
-        var isCounted = tournament.status == "e" && result is null;
+        var isCounted = tournament.status == Ended && result is null;
         if (isCounted) _worldRank.Text = _worldReward.Text = Term("common/processing");
         else (_worldRank.Text, _worldReward.Text) = (rank > 0 ? $"{rank:N0}" : _None, prize > 0 ? Util.FormatNumber(prize) : _None);
 

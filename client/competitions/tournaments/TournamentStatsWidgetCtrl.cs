@@ -52,7 +52,7 @@ public sealed class TournamentStatsWidgetCtrl : WidgetItemCtrl<TournamentStatsWi
         var tournament = TournamentManager.instance.currentTournament;
         var division = User.instance.GetTournamentDivision();
         var isAtTable = Options?.isPokerRoomMode == true;
-        IsVisible = tournament?.status == "a" || !isAtTable;
+        IsVisible = tournament?.status == TournamentBase.Running || !isAtTable;
         _leagueIcon.League = TournamentTexts.EmblemOf(User.instance.GetTournamentLeague());
         var own = division?.GetMemberInfo(User.instance.userId);
         _infoLabel.Text = TournamentTexts.StatusOf(tournament, own);

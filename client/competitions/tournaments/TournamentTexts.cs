@@ -1,4 +1,5 @@
 using Quillmoor.Lobby;
+using static Quillmoor.Competitions.Tournaments.TournamentBase;
 
 namespace Quillmoor.Competitions.Tournaments;
 
@@ -10,9 +11,9 @@ static class TournamentTexts
     /// <param name="isShort">Without the clock, as long as there are days left.</param>
     public static string TimeOf(TournamentBase? tournament, bool isShort = false) => tournament?.status switch
     {
-        "" => Term("tournament/trnmt_timer_start_msg", ("timeRemaing", Figures.Countdown(tournament.GetTimeTillStart(), isShort))),
-        "a" => Term("tournament/trnmt_timer_end_msg", ("timeRemaing", Figures.Countdown(tournament.GetTimeTillEnd(), isShort))),
-        "e" => Term("tournament/trnm_finished", ("timeTillNextStart", Figures.Countdown(tournament.GetTimeTillNextStart(), isShort))),
+        Coming => Term("tournament/trnmt_timer_start_msg", ("timeRemaing", Figures.Countdown(tournament.GetTimeTillStart(), isShort))),
+        Running => Term("tournament/trnmt_timer_end_msg", ("timeRemaing", Figures.Countdown(tournament.GetTimeTillEnd(), isShort))),
+        Ended => Term("tournament/trnm_finished", ("timeTillNextStart", Figures.Countdown(tournament.GetTimeTillNextStart(), isShort))),
         _ => Term("tournament/trnmt_not_active"),
     };
 
@@ -21,11 +22,11 @@ static class TournamentTexts
     {
         (null, _) => Term("tournamentstats/nxt_trnmt_coming_soon_msg"),
         _ when User.instance.info.tournamentLock == 1 => Term("tournamentstats/not_fair_play_dev_short"),
-        ("", _) => Term("tournamentstats/new_trnmt_start_soon_msg"),
+        (Coming, _) => Term("tournamentstats/new_trnmt_start_soon_msg"),
         (_, not null) when !User.instance.info.IsUserPlayingFairPlay() => Term("tournamentstats/not_fair_play_all_fold_short"),
-        ("a", not null) => $"{Term("common/rank_txt").Trim()} {own.rank:N0}",
-        ("a", null) when !User.instance.settings.earnTournmentPoints => Term("tournamentstats/trnmt_disbaled_msg"),
-        ("a", null) => Term(_IsForSitNGo ? "tournamentstats/win_any_sitngo_trnmt_msg" : "tournamentstats/win_any_hand_trnmt_msg"),
+        (Running, not null) => $"{Term("common/rank_txt").Trim()} {own.rank:N0}",
+        (Running, null) when !User.instance.settings.earnTournmentPoints => Term("tournamentstats/trnmt_disbaled_msg"),
+        (Running, null) => Term(_IsForSitNGo ? "tournamentstats/win_any_sitngo_trnmt_msg" : "tournamentstats/win_any_hand_trnmt_msg"),
         (_, not null) => Term("tournamentstats/finisged_rnk_stats", ("rank", own.rank.ToString("N0"))),
         _ => Term("tournamentstats/nxt_trnmt_start_soon"),
     };

@@ -148,9 +148,9 @@ public sealed class TournamentWindowCtrl : ClosableWindowCtrl<TournamentWindowOp
         var (isWorld, isRanks) = (_tabs.SelectedIndex == WorldTab, _subTabs.SelectedIndex == Ranks);
         _clubPlace.IsVisible = _tabs.SelectedIndex == ClubTab;
         _ranksPlace.IsVisible = !_clubPlace.IsVisible;
-        _winnersPlace.IsVisible = isWorld && _tournament?.status == "e";
+        _winnersPlace.IsVisible = isWorld && _tournament?.status == TournamentBase.Ended;
         _leaguePlace.IsVisible = !_clubPlace.IsVisible && !_winnersPlace.IsVisible;
-        _playButton.IsVisible = _tournament?.status == "a"; // a hand earns nothing now
+        _playButton.IsVisible = _tournament?.status == TournamentBase.Running; // a hand earns nothing now
         _subTabs.IsVisible = isWorld || division is not null;
         _world.IsVisible = isWorld && isRanks;
         _division.IsVisible = division is not null && !isWorld && isRanks;
@@ -160,7 +160,7 @@ public sealed class TournamentWindowCtrl : ClosableWindowCtrl<TournamentWindowOp
         _intro.Text = Term(_tournament?.status switch
         {
             null => "tournament/trnmt_not_active",
-            "e" => "tournament/wait_for_nxt_trnmt",
+            TournamentBase.Ended => "tournament/wait_for_nxt_trnmt",
             _ => "tournament/trnmt_not_part_of_division",
         });
         if (division is not null)

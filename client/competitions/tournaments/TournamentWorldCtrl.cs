@@ -27,7 +27,7 @@ public sealed class TournamentWorldCtrl : BaseComponent
     {
         _shown = (_Tournament, _Tournament?.status);
         _ShowPrizes();
-        var onPodium = _Tournament?.status == "e" ? Podium.Count : 0;
+        var onPodium = _Tournament?.status == TournamentBase.Ended ? Podium.Count : 0;
         _ranks.Open(new BoardQuery("trnmp"), rank => _Tournament?.GetWorldBonusCash(rank) ?? 0, onPodium, _ExtraOf);
     }
 

@@ -94,7 +94,7 @@ partial class LiveTable
     internal void TrackShowdown(Showdown showdown)
     {
         var info = showdown.ShowdownInfo;
-        if (!_isReporter || info.status != "e") return;
+        if (!_isReporter || info.status != ShowdownInfo.Ended) return;
         Analytics.TrackCustom("eoh_shdw_stats", new() { ["type"] = info.itemConf?.name }, new()
         {
             ["pc"] = info.playerPaticipatedCount, ["apc"] = showdown.GetAutomatedPlayerCount(),

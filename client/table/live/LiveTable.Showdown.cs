@@ -19,7 +19,7 @@ partial class LiveTable
         && showdown.ShowdownInfo.GetReJoinTimeLimit() > 0;
 
     /// <summary>Until the first hand, everybody who leaves gets his buy-in back.</summary>
-    internal bool HasShowdownBegun => _Showdown?.ShowdownInfo.status != "a";
+    internal bool HasShowdownBegun => _Showdown?.ShowdownInfo.status != ShowdownInfo.Seating;
 
     void _TickShowdown()
     {

@@ -37,14 +37,14 @@ public sealed record WaitingMessage(string Text, bool Stays = false, int Missing
     /// <param name="missing">The players without whom it can't begin.</param>
     public static WaitingMessage? OfShowdown(ShowdownInfo info, bool isSeated, int taken, int inHand, int missing)
     {
-        if (info.status == "a") return (isSeated, missing) switch
+        if (info.status == ShowdownInfo.Seating) return (isSeated, missing) switch
         {
             (false, _) => new("show_down/join_to_start", Stays: true),
             (true, < 1) => new("room/wait_new_hand"),
             (true, 1) => new("show_down/wait_for_one", Stays: true, missing),
             _ => new("show_down/wait_other_players", Stays: true, missing),
         };
-        if (info.status != "r" || (isSeated ? taken : inHand) != 1) return null;
+        if (info.status != ShowdownInfo.Running || (isSeated ? taken : inHand) != 1) return null;
         if (info.GetReJoinTimeLimit() > 0) return new(isSeated ? "room/wait_other_players" : "show_down/join_to_start", Stays: true);
         if (info.playerJoinedCount <= 1) return null;
         return new(isSeated ? "show_down/wait_for_table_merge" : "show_down/wait_for_table_merge_visitor", Stays: true);
