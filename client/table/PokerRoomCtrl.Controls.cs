@@ -76,10 +76,10 @@ partial class PokerRoomCtrl
     {
         var question = options.action switch
         {
-            "cl" when RaiseLimits.MayRaise(options) => "room/call_or_raise",
-            "ch" => "room/check_or_raise",
-            "chali" => "room/check_or_allin",
-            "ali" => "room/all_in_question",
+            PokerRoom.PlayerOptions.CallOrRaise when RaiseLimits.MayRaise(options) => "room/call_or_raise",
+            PokerRoom.PlayerOptions.CheckOrRaise => "room/check_or_raise",
+            PokerRoom.PlayerOptions.CheckOrAllIn => "room/check_or_allin",
+            PokerRoom.PlayerOptions.OnlyAllIn => "room/all_in_question",
             _ => null,
         };
         if (question is not null && !IsReplaySim) ShowMessage(Term(question)); // in a lesson he is told what to do

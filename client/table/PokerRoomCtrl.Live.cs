@@ -1,5 +1,6 @@
 using System.Globalization;
 using Quillmoor.Table.Live;
+using Quillmoor.Table.Moves;
 
 namespace Quillmoor.Table;
 
@@ -52,7 +53,7 @@ partial class PokerRoomCtrl
             ["e"] = action, ["rmid"] = room.roomId, ["sid"] = $"{seat}",
             ["_src"] = source, ["tm"] = User.Now.ToString(CultureInfo.InvariantCulture),
         };
-        if (action == "rs") move["c"] = chips.ToString(CultureInfo.InvariantCulture);
+        if (action == AutoPlay.Raise) move["c"] = chips.ToString(CultureInfo.InvariantCulture);
         autoPlay.ForgetLastTouched();
         SendPlayerMove(move);
     }

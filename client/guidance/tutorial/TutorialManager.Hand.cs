@@ -211,7 +211,7 @@ partial class TutorialManager
     {
         get
         {
-            var raises = _hand?.Moments.Select(moment => moment.Event).Where(told => told["md"].Text("a") == "rs") ?? [];
+            var raises = _hand?.Moments.Select(moment => moment.Event).Where(told => told["md"].Text("a") == AutoPlay.Raise) ?? [];
             var own = raises.LastOrDefault(told => told.Int("sid", -1) == _Room?.data.seats.viewerSeatId);
             return own?["md"].WholeNumber("c", 0) ?? 0;
         }

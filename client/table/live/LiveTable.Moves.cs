@@ -1,5 +1,6 @@
 using System.Globalization;
 using Quillmoor.Table.Model;
+using Quillmoor.Table.Moves;
 
 namespace Quillmoor.Table.Live;
 
@@ -26,7 +27,7 @@ partial class LiveTable
             socket.PythonEmit("rooms/player_move", move);
         else
             IO.Api("rooms/player_move", move, null, new IORequestOptions { signMode = IORequestOptions.SignMode.Signed });
-        if (move.GetValueOrDefault("e") == "fld") UIController.ShowChatSuggestion("FOLD");
+        if (move.GetValueOrDefault("e") == AutoPlay.Fold) UIController.ShowChatSuggestion("FOLD");
     }
 
     public void OnClickTipDealerButton()

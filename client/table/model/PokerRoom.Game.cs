@@ -143,7 +143,9 @@ partial class PokerRoom
     /// <summary>What the player to act may do.</summary>
     public sealed class PlayerOptions
     {
-        /// <summary>The allowed moves: "cl" call or raise, "ch" check or raise, "chali" check or all-in, "ali" all-in.</summary>
+        public const string CallOrRaise = "cl", CheckOrRaise = "ch", CheckOrAllIn = "chali", OnlyAllIn = "ali";
+
+        /// <summary>The allowed moves.</summary>
         public string action = "";
         public double timeStart;
         public long maxRaiseAmount = -1;

@@ -1,4 +1,5 @@
 using Quillmoor.Table.Model;
+using static Quillmoor.Table.Model.PokerRoom.PlayerOptions;
 
 namespace Quillmoor.Table.Moves;
 
@@ -8,6 +9,7 @@ namespace Quillmoor.Table.Moves;
 /// </summary>
 public sealed class AutoPlay
 {
+    /// <summary>The choices; a move at the player's turn bears the same name.</summary>
     public const string Fold = "fld", CheckOrFold = "chfld", Check = "ch", Call = "cl", CallAny = "clany", AllIn = "ali", Raise = "rs";
 
     readonly HashSet<string> _offered = [];
@@ -53,14 +55,14 @@ public sealed class AutoPlay
     /// <summary>The move that the choice comes to at the turn, or null when it does not fit what is allowed.</summary>
     public string? MoveFor(PokerRoom.PlayerOptions options) => (Selected, options.action) switch
     {
-        (Fold, _) => "fld",
-        (CheckOrFold or Check or CallAny, "ch" or "chali") => "ch",
-        (CheckOrFold, _) => "fld",
-        (Call, "cl") when options.callAmount == CallAmount => "cl",
-        (CallAny, "cl") => "cl",
-        (CallAny, "ali") => "ali",
-        (AllIn, "ali" or "chali") => "ali",
-        (Raise, _) when RaiseLimits.MayRaise(options) => "rs",
+        (Fold, _) => Fold,
+        (CheckOrFold or Check or CallAny, CheckOrRaise or CheckOrAllIn) => Check,
+        (CheckOrFold, _) => Fold,
+        (Call, CallOrRaise) when options.callAmount == CallAmount => Call,
+        (CallAny, CallOrRaise) => Call,
+        (CallAny, OnlyAllIn) => AllIn,
+        (AllIn, OnlyAllIn or CheckOrAllIn) => AllIn,
+        (Raise, _) when RaiseLimits.MayRaise(options) => Raise,
         _ => null,
     };
 

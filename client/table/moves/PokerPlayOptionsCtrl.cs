@@ -1,5 +1,6 @@
 using Avalonia.Controls;
 using Quillmoor.Table.Model;
+using static Quillmoor.Table.Model.PokerRoom.PlayerOptions;
 
 namespace Quillmoor.Table.Moves;
 
@@ -76,10 +77,15 @@ public sealed class PokerPlayOptionsCtrl : ClosableWindowCtrl<PokerPlayOptionsOp
     {
         base.OnCreated();
         _buttonFold.Click += (_, _) => _OnClickFold();
-        _buttonCall.Click += (_, _) => _SendPlayerMove(_Allowed.action is "ch" or "chali" ? "ch" : _Allowed.action == "cl" ? "cl" : "ali");
+        _buttonCall.Click += (_, _) => _SendPlayerMove(_Allowed.action switch
+        {
+            CheckOrRaise or CheckOrAllIn => AutoPlay.Check,
+            CallOrRaise => AutoPlay.Call,
+            _ => AutoPlay.AllIn,
+        });
         _buttonRaise.Click += (_, _) => _OnClickRaise();
-        _buttonRaise01.Click += (_, _) => _SendPlayerMove("rs", _raises[0].Amount);
-        _buttonRaise02.Click += (_, _) => _SendPlayerMove("rs", _raises[1].Amount);
+        _buttonRaise01.Click += (_, _) => _SendPlayerMove(AutoPlay.Raise, _raises[0].Amount);
+        _buttonRaise02.Click += (_, _) => _SendPlayerMove(AutoPlay.Raise, _raises[1].Amount);
         _raiseSlider.OnRaiseValueChanged += _ShowRaiseButton;
         foreach (var layer in _windowLayers)
         {
@@ -117,13 +123,13 @@ public sealed class PokerPlayOptionsCtrl : ClosableWindowCtrl<PokerPlayOptionsOp
     {
         var (term, chips) = _Allowed.action switch
         {
-            "ch" or "chali" => ("room/check", 0),
-            "cl" => ("room/call", _Allowed.callAmount),
+            CheckOrRaise or CheckOrAllIn => ("room/check", 0),
+            CallOrRaise => ("room/call", _Allowed.callAmount),
             _ => ("room/all_in", _Allowed.maxRaiseAmount),
         };
         _buttonCall.Content = Term(term);
         _buttonCall.Tag = chips > 0 ? chips.ToString("N0") : null;
-        _buttonRaise.IsVisible = _CanRaise || _Allowed.action == "chali";
+        _buttonRaise.IsVisible = _CanRaise || _Allowed.action == CheckOrAllIn;
     }
 
     void _ShowQuickRaises()
@@ -171,14 +177,14 @@ public sealed class PokerPlayOptionsCtrl : ClosableWindowCtrl<PokerPlayOptionsOp
         var left = _Allowed.timeStart + moveTimeout - _Table!.GetTimeNow() - SafetyBeforeTimeout;
         Util.LazyExec(TimeoutKey, left, () =>
         {
-            if (IsPlayOptionsActive() && _raiseSlider.IsVisible) _SendPlayerMove("rs", _raiseSlider.RaiseValue, isTimeout: true);
+            if (IsPlayOptionsActive() && _raiseSlider.IsVisible) _SendPlayerMove(AutoPlay.Raise, _raiseSlider.RaiseValue, isTimeout: true);
         }, this);
     }
 
     void _ShowRaiseButton()
     {
         var isChosen = _raiseSlider.IsVisible;
-        var isAllIn = _Allowed.action == "chali" || isChosen && _raiseSlider.IsAllIn;
+        var isAllIn = _Allowed.action == CheckOrAllIn || isChosen && _raiseSlider.IsAllIn;
         _buttonRaise.Content = Term(isAllIn ? "room/all_in" : "room/raise");
         _buttonRaise.Tag = isAllIn ? _Allowed.maxRaiseAmount.ToString("N0") : isChosen ? _raiseSlider.RaiseValue.ToString("N0") : null;
     }
@@ -191,15 +197,15 @@ public sealed class PokerPlayOptionsCtrl : ClosableWindowCtrl<PokerPlayOptionsOp
             _ShowFold();
             return;
         }
-        _SendPlayerMove("fld");
+        _SendPlayerMove(AutoPlay.Fold);
     }
 
     void _OnClickRaise()
     {
-        if (_Allowed.action == "chali")
-            _SendPlayerMove("ali");
+        if (_Allowed.action == CheckOrAllIn)
+            _SendPlayerMove(AutoPlay.AllIn);
         else if (_raiseSlider.IsVisible)
-            _SendPlayerMove("rs", _raiseSlider.RaiseValue);
+            _SendPlayerMove(AutoPlay.Raise, _raiseSlider.RaiseValue);
         else
             _ShowRaiseSlider(true);
     }

@@ -1,4 +1,5 @@
 using Quillmoor.Table.Model;
+using static Quillmoor.Table.Model.PokerRoom.PlayerOptions;
 
 namespace Quillmoor.Table.Moves;
 
@@ -28,7 +29,7 @@ public sealed record RaiseLimits(long Minimum, long Maximum, long Step)
     /// False when the others are all-in for no more than a call, or when a short all-in has not opened the betting again.
     /// </summary>
     public static bool MayRaise(PokerRoom.PlayerOptions options) =>
-        options.action is "cl" or "ch" && (options.maxRaiseAmount < 0 || options.maxRaiseAmount > options.callAmount);
+        options.action is CallOrRaise or CheckOrRaise && (options.maxRaiseAmount < 0 || options.maxRaiseAmount > options.callAmount);
 
     public long AmountAt(double slider, bool snapsToEnd = true)
     {
