@@ -2,15 +2,15 @@ using Avalonia.Controls;
 
 namespace Quillmoor.Clans;
 
+public sealed record ClanProfileButtonOptions(ClanBase Clan) : BaseComponentOptions;
+
 /// <summary>The shield of a club with its level. A press opens its page.</summary>
-public sealed class ClanProfileButtonCtrl : BaseComponent
+public sealed class ClanProfileButtonCtrl : BaseComponent<ClanProfileButtonOptions>
 {
     [Part] readonly Button _button = null!;
     [Part] readonly ImageItemCtrl _clanThumb = null!;
     [Part] readonly TextBlock _level = null!;
     [Part] readonly Control _levelPanel = null!;
-
-    ClanBase? _clan;
 
     public bool ShowLevel { get; set; } = true;
 
@@ -18,17 +18,11 @@ public sealed class ClanProfileButtonCtrl : BaseComponent
     public bool ConfirmProfileVisit { get; set; }
 
     /// <summary>Shows a club, always as it is now.</summary>
-    public void SetClan(ClanBase clan)
-    {
-        _clan = clan;
-        Create();
-        _Show();
-        Follow(clan.Changed, _Show);
-    }
+    public void SetClan(ClanBase clan) => SetOptions(new ClanProfileButtonOptions(clan));
 
     public void OnClickClanProfileButton()
     {
-        if (_clan is { } clan && !Tour.IsOn) Run(async () =>
+        if (Options?.Clan is { } clan && !Tour.IsOn) Run(async () =>
         {
             var question = Term("confirm/visit_club_confirm", ("0", RichText.Escape(clan.info.name)));
             if (!ConfirmProfileVisit || await this.Confirm(question, "", Term("confirm/do_visit")))
@@ -38,10 +32,17 @@ public sealed class ClanProfileButtonCtrl : BaseComponent
 
     protected override void OnCreated() => _button.Click += (_, _) => OnClickClanProfileButton();
 
+    protected override void _SetOptions(ClanProfileButtonOptions options)
+    {
+        _Show();
+        Follow(options.Clan.Changed, _Show);
+    }
+
     void _Show()
     {
-        _clanThumb.SetUrl(_clan!.info.Picture);
-        _level.Text = $"{_clan.stats.level:N0}";
+        var clan = Options!.Clan;
+        _clanThumb.SetUrl(clan.info.Picture);
+        _level.Text = $"{clan.stats.level:N0}";
         _levelPanel.IsVisible = ShowLevel;
     }
 }

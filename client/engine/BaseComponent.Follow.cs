@@ -5,15 +5,20 @@ partial class BaseComponent
 {
     static readonly Dictionary<Type, BaseComponent> _shown = [];
 
+    CancellationTokenSource? _showing;
+
     /// <summary>The view of this kind that was shown last, as long as it lives; else null.</summary>
     protected static T? Shown<T>() where T : BaseComponent => _shown.GetValueOrDefault(typeof(T)) as T;
 
-    /// <summary>Shows each change, until the view is destroyed.</summary>
+    /// <summary>Cancelled when the view has other options or is destroyed. Before the first ones it is its life.</summary>
+    CancellationToken _Showing => _showing?.Token ?? Life;
+
+    /// <summary>Shows each change until the view has other options or is destroyed. What OnCreated follows lasts as long as the view.</summary>
     protected void Follow(Change? change, Action show)
     {
         if (change is null) return;
         change.Listen(show);
-        WhenDestroyed(() => change.Leave(show));
+        _Showing.Register(() => change.Leave(show));
     }
 
     /// <inheritdoc cref="Follow(Change?, Action)"/>
@@ -21,10 +26,16 @@ partial class BaseComponent
     {
         if (change is null) return;
         change.Listen(show);
-        WhenDestroyed(() => change.Leave(show));
+        _Showing.Register(() => change.Leave(show));
     }
 
-    void _NoteShown() => _shown[GetType()] = this;
+    void _NoteShown()
+    {
+        _shown[GetType()] = this;
+        _showing?.Cancel();
+        _showing?.Dispose();
+        _showing = CancellationTokenSource.CreateLinkedTokenSource(Life);
+    }
 
     void _NoteGone()
     {

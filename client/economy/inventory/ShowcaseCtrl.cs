@@ -1,24 +1,23 @@
 namespace Quillmoor.Economy.Inventory;
 
+public sealed record ShowcaseOptions(UserBase Player) : BaseComponentOptions;
+
 /// <summary>The ring and the trophy that a player shows to others; nothing if he shows none.</summary>
-public sealed class ShowcaseCtrl : BaseComponent
+public sealed class ShowcaseCtrl : BaseComponent<ShowcaseOptions>
 {
     static readonly string[] _kinds = ["r", "t"];
 
     [Part] readonly DataListCtrl _inventoryList = null!;
 
-    UserBase? _player;
-
-    public void Show(UserBase player)
+    protected override void _SetOptions(ShowcaseOptions options)
     {
-        if (_player != player) Follow(player.Changed, () => _Render(player));
-        _player = player;
-        _Render(player);
+        _Render();
+        Follow(options.Player.Changed, _Render);
     }
 
-    void _Render(UserBase player)
+    void _Render()
     {
-        if (player != _player) return; // the view has turned to somebody else
+        var player = Options!.Player;
         var shown = player.info.deleted ? [] : _kinds
             .Select(player.info.GetInventoryShowcasedItem)
             .Where(Items.instance.itemIndex.ContainsKey)

@@ -57,7 +57,7 @@ public sealed class ProfileSliderPanelCtrl : ClosableWindowCtrl<ProfileSliderPan
         RichText.Show(_name, RichText.Escape($"{Util.ShortString(player.info.name, LongestName)} {player.info.countryFlagEmoji}"));
         _ShowClub(player);
         _likeButton.Init(player);
-        _showcase.Show(player);
+        _showcase.SetOptions(new ShowcaseOptions(player));
         _ShowRelation(player);
         _talk.Tab = TalkTab.Chat; // or the first one, where he has turned it off
         _talk.SetOptions(new TalkTabsOptions(() =>

@@ -15,7 +15,7 @@ public class ButtonSetButtonCtrl : DataListItemCtrl<ButtonSetButtonOptions>
     [Part] protected readonly TextBlock? NotificationText = null;
 
     Point _dragPoseStart;
-    bool _wasDragged, _followsUser;
+    bool _wasDragged;
 
     public ButtonSetButtonOptions? Data { get; private set; }
 
@@ -59,17 +59,11 @@ public class ButtonSetButtonCtrl : DataListItemCtrl<ButtonSetButtonOptions>
         if (item.height != -1) Height = item.height;
         _ShowCaption(item);
         _ShowPictures(item);
-        UpdateTabBadge(_CountOf(item));
-        if (item.badgeCountKey != "") _FollowUser();
+        _ShowCount();
+        if (item.badgeCountKey != "") Follow(User.instance.AtomicChanged, _ShowCount);
     }
 
-    protected override void OnDestroyed()
-    {
-        if (_followsUser) User.instance.OnAtomicUpdate -= _OnAtomicUpdate;
-    }
-
-    static long _CountOf(ButtonSetButtonOptions item) =>
-        item.badgeCountKey == "clrwc" ? User.instance.atomic.clanRewardCount : item.badgeCount;
+    void _ShowCount() => UpdateTabBadge(Data!.badgeCountKey == "clrwc" ? User.instance.atomic.clanRewardCount : Data.badgeCount);
 
     void _OnEndDrag(Vector way) => _wasDragged = Up<ButtonSetCtrl>()?.OnDrag(way.X) ?? false;
 
@@ -93,15 +87,6 @@ public class ButtonSetButtonCtrl : DataListItemCtrl<ButtonSetButtonOptions>
         Image.IsVisible = !string.IsNullOrEmpty(item.iconUrl);
         if (Image.IsVisible) Image.SetUrl(item.iconUrl, true);
     }
-
-    void _FollowUser()
-    {
-        if (_followsUser) return;
-        _followsUser = true;
-        User.instance.OnAtomicUpdate += _OnAtomicUpdate;
-    }
-
-    void _OnAtomicUpdate() => UpdateTabBadge(_CountOf(Data!));
 }
 
 /// <summary>A tab.</summary>

@@ -26,4 +26,23 @@ public sealed class ChangeTests
         Assert.Equal(["first"], reader.Read);
         Assert.Contains("a listener that fails", Util.GetLogsJSON().ToJsonString());
     }
+
+    [AvaloniaFact]
+    public void With_other_options_a_view_leaves_what_it_followed_for_the_last_ones()
+    {
+        using var stage = new Stage();
+        var reader = new Reader();
+        var (always, before, now) = (new Change<string>(), new Change<string>(), new Change<string>());
+        reader.Listen(always);
+        reader.SetOptions(null);
+        reader.Listen(before);
+        reader.SetOptions(null);
+        reader.Listen(now);
+
+        before.Tell("before");
+        always.Tell("always");
+        now.Tell("now");
+
+        Assert.Equal(["always", "now"], reader.Read);
+    }
 }
