@@ -116,6 +116,7 @@ public sealed partial class PokerRoomCtrl : ClosableWindowCtrl<PokerRoomOptions>
         winners = new WinnersLoop(this);
         gifts = new TableGifts(this, _gifts);
         talk = new TableTalk(this, _talk);
+        WhenDestroyed(PlatformServices.Screen.KeepOn().Dispose); // who waits for his turn touches nothing
         _messageButton.Click += (_, _) => _HideMessage(MessageEnd.Taken);
         _messageCloseButton.Click += (_, _) => _HideMessage(MessageEnd.Declined);
         _showCardsButton.Click += (_, _) => _OnClickShowCardsButton();

@@ -1,3 +1,5 @@
+using System.ComponentModel;
+using System.Diagnostics;
 using System.Runtime.InteropServices;
 using Tmds.DBus.Protocol;
 
@@ -17,22 +19,50 @@ sealed partial class SystemScreen : IScreenPower
 
     public IDisposable KeepOn() =>
         OperatingSystem.IsWindows() ? new WindowsRequest()
-        : OperatingSystem.IsLinux() ? new BusRequest()
-        : new NoRequest();
+        : OperatingSystem.IsMacOS() ? new MacRequest()
+        : new BusRequest();
 
     [LibraryImport("kernel32.dll", EntryPoint = "SetThreadExecutionState")]
     private static partial uint _SetThreadExecutionState(uint flags);
 
-    sealed class NoRequest : IDisposable
-    {
-        public void Dispose() { }
-    }
-
+    /// <summary>The system knows one wish of the whole game: it holds until nobody has it any more.</summary>
     sealed class WindowsRequest : IDisposable
     {
-        public WindowsRequest() => _SetThreadExecutionState(Continuous | DisplayRequired);
+        static int _open;
 
-        public void Dispose() => _SetThreadExecutionState(Continuous);
+        public WindowsRequest()
+        {
+            if (_open++ == 0) _SetThreadExecutionState(Continuous | DisplayRequired);
+        }
+
+        public void Dispose()
+        {
+            if (--_open == 0) _SetThreadExecutionState(Continuous);
+        }
+    }
+
+    /// <summary>A small program of the system asks for as long as it runs, and no longer than the game.</summary>
+    sealed class MacRequest : IDisposable
+    {
+        readonly Process? _program;
+
+        public MacRequest()
+        {
+            try
+            {
+                _program = Process.Start("/usr/bin/caffeinate", ["-d", "-w", $"{Environment.ProcessId}"]);
+            }
+            catch (Win32Exception)
+            {
+                // the screen goes dark as always
+            }
+        }
+
+        public void Dispose()
+        {
+            _program?.Kill();
+            _program?.Dispose();
+        }
     }
 
     /// <summary>The desktop forgets the request when its connection ends.</summary>
@@ -69,7 +99,7 @@ sealed partial class SystemScreen : IScreenPower
             using var call = bus.GetMessageWriter();
             call.WriteMethodCallHeader(Service, "/org/freedesktop/ScreenSaver", Service, "Inhibit", "ss");
             call.WriteString("Quillmoor");
-            call.WriteString("A machine plays");
+            call.WriteString("A game is played");
             return call.CreateMessage();
         }
     }
