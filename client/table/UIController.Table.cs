@@ -26,7 +26,7 @@ partial class UIController
             var namedBy = string.IsNullOrEmpty(options.replayId) ? options.roomId : options.replayId;
             options = options with { tableId = PokerRoom.TableIdOf(namedBy) };
         }
-        OpenScene(SceneKind.Table, R.data.poker.PokerRoom, options with { soundEffect = false }, forceQuitRoom);
+        OpenScene(SceneKind.Table, R.data.poker.PokerRoom, options with { soundEffect = false, enableAnalyticsButtonClick = true }, forceQuitRoom);
     }
 
     /// <summary>Leads back to the open table, and shows it as it is now.</summary>

@@ -139,7 +139,8 @@ partial class LiveTable
             return;
         }
         var link = $"{__Config.apiPath}{__Config.deepLinkPath}/InviteUser";
-        ShareMessage.Read(LocalizationHandler.GetLanguage("SHARE_LINK_MSG"), link, ("{0}", link)).Send();
+        var way = ShareMessage.Read(LocalizationHandler.GetLanguage("SHARE_LINK_MSG"), link, ("{0}", link)).Send();
+        Analytics.TrackViralityEvent("RoomInviteUser", way);
     }
 
     void _SitOut(SatOut satOut)

@@ -170,7 +170,7 @@ public sealed class GiftSelectionWidgetCtrl : BaseComponent<GiftSelectionWidgetO
             ["single_gift_price"] = _TotalPrice(1), ["total_gift_price"] = price,
             ["is_self_selected"] = users.Contains(User.instance.userId) ? 1 : 0, ["is_dealer_selected"] = toDealer ? 1 : 0,
             ["dealer_id"] = InventoryController.instance.GetSelecteDealerVarient(-1),
-        }, includeABTests: true, includeUserdata: true);
+        }, includeABTests: true, includeUserdata: true, tableItemConf: PokerRoomCtrl.instance?.tableConf);
 }
 
 /// <summary>Who can get a gift.</summary>
