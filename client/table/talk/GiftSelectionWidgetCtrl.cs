@@ -20,6 +20,7 @@ public sealed class GiftSelectionWidgetCtrl : BaseComponent<GiftSelectionWidgetO
     [Part] readonly DataListCtrl _playersList = null!;
     [Part] readonly Button _sendButton = null!;
     [Part] readonly Amount _price = null!;
+    [Part] readonly NumberTweenCtrl _purse = null!;
 
     readonly HashSet<GiftReceiver> _picked = [];
     string[] _lists = [];
@@ -80,12 +81,14 @@ public sealed class GiftSelectionWidgetCtrl : BaseComponent<GiftSelectionWidgetO
     {
         _tabs.SelectionChanged += (_, _) => _RenderGifts();
         _sendButton.Click += (_, _) => _Send(mayRefill: true);
+        Follow(User.instance.StatsChanged, () => _purse.AnimateValue(User.instance.stats.cash));
         Follow(PokerRoomCtrl.OnUserJoin, _OnUserChanged);
         Follow(PokerRoomCtrl.OnUserLeave, _OnUserChanged);
     }
 
     protected override void _SetOptions(GiftSelectionWidgetOptions options)
     {
+        _purse.SetValue(User.instance.stats.cash);
         _picked.Clear();
         PopulatePlayersList();
         if (_lists.Length > 0) return;
