@@ -33,13 +33,14 @@ partial class PokerRoomCtrl
             return;
         }
         var isTakenBack = PokerRejoinWindowCtrl.instance?.TryCloseBuyIn() == true
-            || PokerPlayOptionsCtrl.instance?.TryCloseRaiseSlider() == true
-            || _TryCloseTalk();
+            || PokerPlayOptionsCtrl.instance?.TryCloseRaiseSlider() == true;
         if (!isTakenBack) OnClickBackButton();
     }
 
+    /// <summary>The way out, once nothing lies before it any more.</summary>
     public void OnClickBackButton()
     {
+        if (_TryCloseTalk()) return;
         if (live is not null) UIController.ShowPokerTableLeaveOptions();
         else if (_covered is not null) Close();
         else UIController.ShowPokerLobby(PokerLobbyModes.Default, forceQuitRoom: false);
