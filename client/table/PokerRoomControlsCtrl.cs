@@ -65,9 +65,8 @@ public sealed partial class PokerRoomControlsCtrl : BaseComponent<PokerRoomContr
         var buttons = TableBar.ButtonsOf(table.gameMode, info.isPrivateTable, table.IsReplay, isSeated, isWaiting);
         _historyButton.IsVisible = buttons.HasFlag(TableButtons.History);
         _settingsButton.IsVisible = buttons.HasFlag(TableButtons.Settings);
-        var settings = User.instance.settings;
-        _chatButton.IsVisible = buttons.HasFlag(TableButtons.Chat) && settings.showTableChat;
-        _emojiButton.IsVisible = buttons.HasFlag(TableButtons.Emoji) && (settings.enableEmoji || settings.showTableGifts);
+        _chatButton.IsVisible = buttons.HasFlag(TableButtons.Chat) && User.instance.settings.showTableChat;
+        _emojiButton.IsVisible = buttons.HasFlag(TableButtons.Emoji);
         _tipButton.IsVisible = buttons.HasFlag(TableButtons.Tip);
         _tipText.Text = Util.FormatChips(info.smallBlind); // what the dealer takes
         ToolTip.SetTip(_tipButton, $"{Term("room/tip_dealer")}{Colon}{info.smallBlind:N0}");
@@ -139,7 +138,12 @@ public sealed partial class PokerRoomControlsCtrl : BaseComponent<PokerRoomContr
         _historyButton.Click += (_, _) => UIController.ShowPokerHandsHistory();
         _settingsButton.Click += (_, _) => UIController.ShowPokerTableSettingsOptions();
         _chatButton.Click += (_, _) => _chatOptionsPanel.Toggle(TalkTab.Chat);
-        _emojiButton.Click += (_, _) => _chatOptionsPanel.Toggle(User.instance.settings.enableEmoji ? TalkTab.Emojis : TalkTab.Gifts);
+        _emojiButton.Click += (_, _) => _chatOptionsPanel.Toggle(User.instance.settings switch
+        {
+            { enableEmoji: true } => TalkTab.Emojis,
+            { showTableGifts: true } => TalkTab.Gifts,
+            _ => TalkTab.Voice,
+        });
         _tipButton.Click += (_, _) => _Table?.OnClickTipDealerButton();
         _dailyTaskButton.Click += (_, _) => UIController.ShowDailyTaskMetroWindow();
         _slotMachineButton.Click += (_, _) => UIController.ShowSlotMachineMetroWindow();
