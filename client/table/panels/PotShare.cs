@@ -16,11 +16,8 @@ public sealed record PotShare(
     /// <param name="pot">One of its live pots.</param>
     /// <param name="moveSeconds">How long a player may think.</param>
     /// <param name="now">The second of the table's clock.</param>
-    public static PotShare[] Of(PokerRoom.Data data, PokerRoom.PotInfo pot, double moveSeconds, double now)
-    {
-        var holders = pot.playersAllStakeHolders.Distinct().Where(seat => pot.playerCash.GetValueOrDefault(seat) > 0);
-        return [.. holders.Select(seat => _Of(data, pot, seat, moveSeconds, now))];
-    }
+    public static PotShare[] Of(PokerRoom.Data data, PokerRoom.PotInfo pot, double moveSeconds, double now) =>
+        [.. pot.playersAllStakeHolders.Distinct().Select(seat => _Of(data, pot, seat, moveSeconds, now))];
 
     static PotShare _Of(PokerRoom.Data data, PokerRoom.PotInfo pot, int seat, double moveSeconds, double now)
     {
