@@ -24,9 +24,6 @@ public sealed record RoomActionData(TableEvent Happened, double time)
         _ => [],
     };
 
-    /// <summary>The words of somebody whom the viewer doesn't want to hear.</summary>
-    public bool IsBlocked => Happened is ChatSaid said && User.instance.blocked.IsUserBlocked(said.User);
-
     /// <summary>What a round is called, 0 before the flop.</summary>
     public static string NameOfRound(int round) =>
         round < _roundNames.Length ? Term(_roundNames[round]) : Term("room/round_number", ("number", $"{round + 1}"));
@@ -49,9 +46,10 @@ public sealed record RoomActionData(TableEvent Happened, double time)
         _ => "",
     };
 
-    string _TellWords(ChatSaid said)
+    static string _TellWords(ChatSaid said)
     {
-        var words = IsBlocked ? $"<i>{Term("room/blocked_message")}</i>" : Talk.TableChat.Mark(Util.FilterLanguage(said.Text), null);
+        var isBlocked = User.instance.blocked.IsUserBlocked(said.User);
+        var words = isBlocked ? $"<i>{Term("room/blocked_message")}</i>" : Talk.TableChat.Mark(Util.FilterLanguage(said.Text), null);
         return _NameOf(said.User) is { Length: > 0 } name ? $"{name}{Colon}{words}" : "";
     }
 

@@ -1,6 +1,5 @@
 using Avalonia.Controls;
 using Quillmoor.Art;
-using Quillmoor.Social;
 using Quillmoor.Table.Model;
 
 namespace Quillmoor.Table.Panels;
@@ -32,7 +31,6 @@ public sealed class RoomActionsWidgetItemCtrl : DataListItemCtrl<RoomActionData>
     [Part] readonly TextBlock _action = null!;
     [Part] readonly CardRowArt _cards = null!;
     [Part] readonly TextBlock _time = null!;
-    [Part] readonly CommentItemVoiceCtrl _voice = null!;
 
     protected override void OnCreated() => Follow(Main.instance?.Second, _ShowAge);
 
@@ -42,9 +40,6 @@ public sealed class RoomActionsWidgetItemCtrl : DataListItemCtrl<RoomActionData>
         _ShowAge();
         _cards.Cards = line.GetCardsString() ?? "";
         _cards.IsVisible = _cards.Cards.Length > 0;
-        var spoken = line.Happened as ChatSaid;
-        _voice.IsVisible = spoken?.VoiceId is { Length: > 0 } && !line.IsBlocked;
-        if (_voice.IsVisible) _voice.SetOptions(new CommentItemVoiceOptions(spoken!.VoiceId, spoken.VoiceSeconds, FeedTypes.PlayerChat));
         Classes.Set("began", line.Happened is HandBegan);
         var isNewest = GetOptions() is { index: 0 };
         Opacity = isNewest ? 0 : 1;
