@@ -73,7 +73,8 @@ public static class ReplayRecords
 
     public static void ShowNotFound(Action? onRead) => MainSteps.Run(async _ =>
     {
-        await UIController.Choose(Term("confirm/replay_not_found"), "", [Term("confirm/alright_confirm")]);
+        var why = Term("confirm/replay_not_found_server");
+        await UIController.Choose(Term("confirm/replay_not_found"), why, [Term("confirm/alright_confirm")]);
         onRead?.Invoke();
     });
 }
