@@ -5,6 +5,8 @@ namespace Quillmoor.Scene;
 /// <summary>A curtain that falls and rises while one screen gives way to the next.</summary>
 public sealed class TransitionWindowCtrl : ClosableWindowCtrl<ClosableWindowOptions>
 {
+    const double SecondsUntilCrestLands = 0.3;
+
     [Part] readonly Panel _curtain = null!;
     [Part] readonly StillLayer _moor = null!;
     [Part] readonly TextBlock _tipMessages = null!;
@@ -30,6 +32,11 @@ public sealed class TransitionWindowCtrl : ClosableWindowCtrl<ClosableWindowOpti
         if (_moor.Parent is null) _curtain.Children.Insert(0, _moor);
         FPSOptimizationManager.instance.OnApplicationBusy(true);
         SoundController.instance.Play("woosh_large");
+        Run(async () =>
+        {
+            await Wait(SecondsUntilCrestLands);
+            SoundController.instance.Play("transition_smash");
+        });
         _tipMessages.Text = LoadingTips.Pick();
     }
 }

@@ -66,6 +66,7 @@ partial class PokerRoomCtrl
         text = text.Replace('-', NonBreakingHyphen); // "all-in" stays in one line
         var isSaid = _spoken is not null && _messageText.Text == text;
         _EndMessage(MessageEnd.CutShort);
+        if (!isSaid) Play("woosh_quick");
         if (isSpoken && !isSaid) Murmur(text);
         var said = _spoken = new TaskCompletionSource<MessageEnd>();
         _messageText.Text = text;
@@ -80,6 +81,7 @@ partial class PokerRoomCtrl
             if (stays) return;
             await Wait(MessageSeconds);
             if (_spoken != said) return;
+            Play("woosh_quick");
             await Fade(_message, 0, 0.3);
             if (_spoken == said) _EndMessage(MessageEnd.Read);
         });

@@ -32,7 +32,9 @@ public sealed class PokerRoundNameCtrl : BaseComponent<PokerRoundNameOptions>
         {
             await Fade(this, 1, 0.2);
             await Wait(SecondsShown);
-            if (showing == _showing) await Fade(this, 0, 0.3); // a later round keeps its own time
+            if (showing != _showing) return; // a later round keeps its own time
+            Up<PokerRoomCtrl>()?.Play("woosh_quick");
+            await Fade(this, 0, 0.3);
         });
     }
 }

@@ -176,7 +176,9 @@ public sealed partial class PokerRejoinWindowCtrl : ClosableWindowCtrl<PokerRejo
         _buyInSlider.Value = _buyInSlider.IsEnabled ? _ReadSlider() : 1;
         _isSetting = false;
         _ShowAmount();
-        if (!wasShown) Run(() => PlayClip("Show"));
+        if (wasShown) return;
+        SoundController.instance.Play("woosh_quick");
+        Run(() => PlayClip("Show"));
     }
 
     /// <summary>Where he has left the slider the last time.</summary>
