@@ -76,10 +76,10 @@ public sealed class ClanMembersEditItemCtrl : MetroWidgetItemCtrl<ClanMembersEdi
 
     static string _NameOf(Items.ItemConf rank) => LocalizationHandler.GetLocaleDynaConf(rank, "n");
 
-    static int _RankOf(Items.ItemConf rank) => Util.GetInt(rank.data, ["C", "clrv"]);
+    static int _RankOf(Items.ItemConf rank) => rank.Settings.Int("clrv", 0);
 
     /// <summary>So many members of a club may have a rank.</summary>
-    static int _PlacesOf(Items.ItemConf rank) => Util.GetInt(rank.data, ["C", "clrml"]);
+    static int _PlacesOf(Items.ItemConf rank) => rank.Settings.Int("clrml", 0);
 
     /// <summary>Back to where the member was chosen, past the list of what can be changed about him.</summary>
     void _Leave()

@@ -34,19 +34,19 @@ public sealed record OfferTerms
 
     public static OfferTerms Read(Items.ItemConf offer)
     {
-        var settings = offer.data["C"];
+        var settings = offer.Settings;
         return new()
         {
             Pause = offer.name == "VIDEO_REWARD" ? null : _Number("rgi"), // it has a ladder of its own
             Duration = _Number("td"),
             End = _Number("vt"),
-            MostClaims = Math.Max(0, settings.WholeNumber("mxcc", 0)),
+            MostClaims = Math.Max(0, settings.Long("mxcc", 0)),
             Platforms = _List("plt"),
             OtherPlatforms = _List("nplt"),
             Countries = _List("cc"),
             IsHiddenOnPhoneStoreDesktop = settings.Text("hgpgd") == "1",
             IsForReturning = offer.name == "WELCOME_BACK_BONUS",
-            IsOneTime = settings.Text("rgi") is null && settings.Text("td") is null && settings.WholeNumber("mxcc", 0) <= 0,
+            IsOneTime = settings.Text("rgi") is null && settings.Text("td") is null && settings.Long("mxcc", 0) <= 0,
         };
 
         long? _Number(string key) => settings.Text(key) is { } text ? CatalogueFields.ToNumber(text, 0) : null;

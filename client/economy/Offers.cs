@@ -20,10 +20,10 @@ public static partial class Offers
     /// <summary>Whether enough time has passed since the player has answered an offer that only this device remembers.</summary>
     public static bool IsOfferLocalActive(Items.ItemConf offer)
     {
-        var settings = offer.data["C"];
+        var settings = offer.Settings;
         if (settings.Text("rgi") is null) return true;
         var lastAnswer = CatalogueFields.ToNumber(LocalStore.instance.GetUserData(_AnswerKey(offer), "0"), 0);
-        return (long)User.Now >= lastAnswer + settings.WholeNumber("rgi", 0);
+        return (long)User.Now >= lastAnswer + settings.Long("rgi", 0);
     }
 
     /// <summary>Remembers that the player has answered such an offer now.</summary>
@@ -79,7 +79,7 @@ public static partial class Offers
             callback(false);
             return;
         }
-        var gift = Util.SerializeRewards(offer.data["OC"]?["dbup"] as JsonObject);
+        var gift = Util.SerializeRewards(offer.Reward);
         var welcome = Term("tutorial/intro/welcome_offer",
             ("user.name", RichText.Escape(User.instance.info.name)), ("welcomeOfferValue", gift));
         UIController.ShowDealerMessageWindow(new DealerMessageWindowOptions

@@ -29,7 +29,7 @@ public sealed class PiggyBankStatsWindowCtrl : ClosableWindowCtrl<PiggyBankStats
 
     static Items.ItemConf? _Pack => Items.instance.GetGroupItem("INAPP_PURCHASES", "PACK_1_PIGGY_BANK");
 
-    static BonusDays _Days => new(Items.instance.GetGroupItem("GAME_CONFIGS", "PGGYRM")?.data["C"].Text("v"));
+    static BonusDays _Days => new(Items.instance.GetGroupItem("GAME_CONFIGS", "PGGYRM")?.Settings.Text("v"));
 
     public static long CurrentPiggyBankLevel() => Math.Min(Items.instance.GetGameConfig("PGGYML", 0), User.instance.stats.piggyBankLevel);
 
@@ -38,7 +38,7 @@ public sealed class PiggyBankStatsWindowCtrl : ClosableWindowCtrl<PiggyBankStats
     /// </summary>
     public static long CurrentPiggyBankCapacity()
     {
-        var rule = ((_Pack?.data["OB"]?["dbup"]).Text("c") ?? "").Split('x');
+        var rule = (_Pack?.Goods.Text("c") ?? "").Split('x');
         return CatalogueFields.ToNumber(rule[0], 0) + CatalogueFields.ToNumber(rule.ElementAtOrDefault(1), 0) * CurrentPiggyBankLevel();
     }
 

@@ -19,23 +19,23 @@ public sealed record RunningOffer(OfferKind Kind, Items.ItemConf Offer, TokenPac
     {
         var offer = kind == OfferKind.Limited ? Offers.IfSold(Items.instance.GetGroupItem("SALES", Limited)) : _FindForLevel();
         if (offer is null) return null;
-        var settings = offer.data["C"];
+        var settings = offer.Settings;
         if (CatalogueFields.ReferredItem(settings.Text("liap")) is not { } packId) return null;
         if (Items.instance.GetItem(packId)?.As(TokenPack.Read) is not { } pack) return null;
         var end = kind == OfferKind.Limited ? _EndOfLimited(offer, pack) : offer.As(OfferTerms.Read).EndFor(Offers.Stored(offer));
-        return end - (long)User.Now >= 1 ? new(kind, offer, pack, end!.Value, settings.WholeNumber("op", 0)) : null;
+        return end - (long)User.Now >= 1 ? new(kind, offer, pack, end!.Value, settings.Long("op", 0)) : null;
     }
 
     /// <summary>The foremost offer that a new level has brought.</summary>
     static Items.ItemConf? _FindForLevel() => Items.instance.GetGroupItem("OFFERS_LIST", "LEVEL_UP_OFFERS") is not { } list ? null
-        : Items.instance.GetItemsListSortByOrder(list.data["C"]?["ol"] as JsonObject, list.itemId)
+        : Items.instance.GetItemsListSortByOrder(list.Settings["ol"] as JsonObject, list.itemId)
             .Select(entry => Offers.IfSold(Items.instance.GetItem(entry.ItemId)))
             .FirstOrDefault(offer => offer is not null);
 
     /// <summary>The pack may name another offer to end with. Once that one is taken it is over, too.</summary>
     static long? _EndOfLimited(Items.ItemConf offer, TokenPack pack)
     {
-        var linked = CatalogueFields.ReferredItem(pack.Item.data["C"].Text("lnoff")) is { } id ? Items.instance.GetItem(id) : offer;
+        var linked = CatalogueFields.ReferredItem(pack.Item.Settings.Text("lnoff")) is { } id ? Items.instance.GetItem(id) : offer;
         return linked is not null && (Offers.Stored(linked) ?? 0) == 0 ? linked.As(OfferTerms.Read).End : null;
     }
 
@@ -44,7 +44,7 @@ public sealed record RunningOffer(OfferKind Kind, Items.ItemConf Offer, TokenPac
     public string TimeLeft => Util.TimeLeft(End);
 
     /// <summary>The level that has brought it: the player may have gone on since.</summary>
-    public long Level => Offer.data["C"].WholeNumber("lrq", User.instance.stats.level);
+    public long Level => Offer.Settings.Long("lrq", User.instance.stats.level);
 
     public string Title => Kind == OfferKind.LevelUp
         ? Term("market/level_offer", ("level", $"{Level:N0}"))

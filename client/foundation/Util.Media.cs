@@ -36,19 +36,19 @@ public static partial class Util
 
     /// <summary>The address of an item's picture; an empty text when it has none.</summary>
     public static string? GetThumbUrl(Items.ItemConf? item, string keyName = "th") =>
-        item?.data["C"] is JsonObject settings && settings.ContainsKey(keyName) ? GetProperyAssetBundleCheck(settings, keyName) : "";
+        item?.Settings is { } settings && settings.ContainsKey(keyName) ? GetProperyAssetBundleCheck(settings, keyName) : "";
 
     /// <summary>The address of the picture of an item that this one refers to.</summary>
     public static string? GetLinkedImageThumbUrl(Items.ItemConf? item, string linkedItemKey = "lnk", string keyName = "th") =>
-        CatalogueFields.ReferredItem(item?.data["C"].Text(linkedItemKey)) is { } id ? GetThumbUrl(Items.instance.GetItem(id), keyName) : "";
+        CatalogueFields.ReferredItem(item?.Settings.Text(linkedItemKey)) is { } id ? GetThumbUrl(Items.instance.GetItem(id), keyName) : "";
 
     public static string GetAudioUrl(Items.ItemConf? item) =>
-        item?.data["C"].Text("m") is { } path ? $"{__Config.mediaPath}/{path}" : "";
+        item?.Settings.Text("m") is { } path ? $"{__Config.mediaPath}/{path}" : "";
 
     /// <summary>The key of a package, made for this platform if there is one; null when the item names none.</summary>
     public static string? GetAssetBundleUrl(Items.ItemConf? bundleItem)
     {
-        var settings = bundleItem?.data["C"];
+        var settings = bundleItem?.Settings;
         var path = settings.Text("asb" + __Config.buildTargetPostFix) ?? settings.Text("asb");
         if (string.IsNullOrEmpty(path)) return null;
         return path.StartsWith(AssetBundles.Local, StringComparison.Ordinal) ? path : $"{__Config.mediaPath}/{path}";
@@ -75,5 +75,5 @@ public static partial class Util
     static int _FnSortBySmallBlindAmount(Items.ItemConf a, Items.ItemConf b) =>
         (a.pokerTableInfo?.smallBlind ?? 0).CompareTo(b.pokerTableInfo?.smallBlind ?? 0);
 
-    static long _Order(Items.ItemConf item) => item.data["C"].WholeNumber("o", 0);
+    static long _Order(Items.ItemConf item) => item.Settings.Long("o", 0);
 }

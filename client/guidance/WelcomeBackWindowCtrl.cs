@@ -41,7 +41,7 @@ public sealed class WelcomeBackWindowCtrl : ClosableWindowCtrl<WelcomeBackWindow
 
     protected override void _SetOptions(WelcomeBackWindowOptions options)
     {
-        var chips = (_WelcomeBackConfig?.data["OC"]?["dbup"]).WholeNumber("c", 0);
+        var chips = _WelcomeBackConfig?.Reward.Long("c", 0) ?? 0;
         var level = Math.Min(User.instance.stats.level, Items.instance.GetGameConfig("WBBMC", 1));
         RichText.Show(_greeting, RichText.Escape(Term("lobby/welcome_back", ("name", User.instance.info.name))));
         _rewards.SetValue(chips);

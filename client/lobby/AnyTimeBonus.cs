@@ -16,9 +16,9 @@ public readonly record struct AnyTimeBonus(long Chips, long Interval, long Level
     public static AnyTimeBonus? Find()
     {
         if (Items.instance.GetGroupItem("OFFERS", "ANYTIME_BONUS") is not { } offer) return null;
-        var chips = JsonFields.ToLong(offer.data["OC"]?["dbup"]?["c"]) ?? 0;
+        var chips = offer.Reward.Long("c", 0);
         var elapsed = (long)User.Now - User.instance.offers.GetValue(offer.itemId, 0);
-        return new(chips, offer.data["C"].WholeNumber("rgi", 0), User.instance.stats.level, elapsed);
+        return new(chips, offer.Settings.Long("rgi", 0), User.instance.stats.level, elapsed);
     }
 
     /// <summary>Collects it and shows what it has brought.</summary>

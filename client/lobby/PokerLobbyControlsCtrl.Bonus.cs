@@ -44,7 +44,7 @@ partial class PokerLobbyControlsCtrl
     static string _DescribeExtra(AnyTimeBonus bonus)
     {
         var league = User.instance.info.tournamentLeague == -1 ? null : User.instance.info.tournamentLeagueItemConf;
-        var share = league?.data["C"].Text("bp_ab");
+        var share = league?.Settings.Text("bp_ab");
         if (!decimal.TryParse(share, NumberStyles.Number, CultureInfo.InvariantCulture, out var percent)) return "";
         return bonus.GetExtra(percent) is > 0 and var extra ? $" + {extra:N0}" : "";
     }

@@ -47,7 +47,7 @@ partial class PokerLobbyCtrl
 
     static void _OpenAppPromo(string item, string context, string app)
     {
-        Util.OpenURLConfirm(Items.instance.GetItemByName(item)?.data["C"].Text("dynl") ?? "", "Store Page");
+        Util.OpenURLConfirm(Items.instance.GetItemByName(item)?.Settings.Text("dynl") ?? "", "Store Page");
         Analytics.TrackViralityEvent(context, app, "request");
     }
 

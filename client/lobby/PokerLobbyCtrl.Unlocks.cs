@@ -26,7 +26,7 @@ partial class PokerLobbyCtrl
         foreach (var table in tables.Take(latest + 1).Skip(known + 1).Where(table => TableLock.Of(table) is null))
         {
             var name = LocalizationHandler.GetLocaleDynaConf(table, "n");
-            User.ShowSideInPanelNewTableUnlock(name, SecondsBeforeNotice, table.data["C"].Text("tbcc"));
+            User.ShowSideInPanelNewTableUnlock(name, SecondsBeforeNotice, table.Settings.Text("tbcc"));
         }
     }
 }

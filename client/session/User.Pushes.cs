@@ -47,8 +47,7 @@ public sealed partial class User
                 break;
             case "trnmdvrw":
                 _KeepTournamentReward("trnmdvrw", notification["feedObj"]);
-                var times = JsonFields.ToDouble(Items.instance.GetItem((int)notification.Long("trnm_iid", -1))?.data["C"]?["tdrwm"]) ?? 1;
-                var bonus = times > 1 ? $" <color=yellow>(<b>{times:0.##}× {Items.instance.GetPropertyName("c")}</b>)</color>" : "";
+                var bonus = TournamentBonus.TextOf(Items.instance.GetItem(notification.Int("trnm_iid", -1)));
                 UIController.ShowSideInPanelTournament(_Prize("tournament/trnmdvrw", rewards, notification, "rnk") + bonus, 0, null);
                 break;
             case "trnmclrw":

@@ -13,7 +13,8 @@ partial class FeedEvent
         ["trnms"] = e => _Notice("tournament/trnms", e._Tournament),
         ["trnmedv"] = e => _Notice("tournament/trnmedv", e._Contest),
         ["trnmedvw"] = e => _Notice("tournament/trnmedvw",
-            e._Other, $"{(e._facts["w"] as JsonObject)?.Long("c", 0) ?? 0:N0}", e._Bonus, e._Prize().Rank, e._Contest),
+            e._Other, $"{(e._facts["w"] as JsonObject)?.Long("c", 0) ?? 0:N0}",
+            TournamentBonus.TextOf(e._ItemIn("trnm_iid")).TrimStart(), e._Prize().Rank, e._Contest),
         ["trnmew"] = e => _Notice("tournament/trnmew", e._Other, e._Prize().Chips, e._Prize().Rank, e._Contest),
         ["trnmdvj"] = e => _Notice("tournament/trnmdvj", e._Other, e._Contest),
         ["trnmdv_mlst"] = e => new(_Say("tournament/milestone_reward_collected", e._Other, e._Rewards), "icon_badges"),
@@ -48,10 +49,6 @@ partial class FeedEvent
             + e._Also(("isbr", "show_down/best_rank_in_showdown"))),
         ["shdw_rw"] = e => e._ShowdownPrize(),
     };
-
-    /// <summary>"(2x chips)" in a tournament that pays more.</summary>
-    string _Bonus => JsonFields.ToDouble(_ItemIn("trnm_iid")?.data["C"]?["tdrwm"]) is { } times and > 1
-        ? $"<color=yellow>(<b>{times:0.##}x {Term("common/chips")}</b>)</color>" : "";
 
     static EventLine _Points(FeedEvent e, string more)
     {

@@ -62,7 +62,7 @@ public sealed partial class FeedEvent(FeedEntry entry, string feedType)
 
     /// <summary>A showdown without a name of its own is called after its table.</summary>
     long? _ShowdownTable => _Number("shdw_iid") is { } id
-        ? CatalogueFields.ReferredItem(Items.instance.GetItem((int)id)?.data["C"].Text("lt"))
+        ? CatalogueFields.ReferredItem(Items.instance.GetItem((int)id)?.Settings.Text("lt"))
         : null;
 
     Items.PokerTableInfo? _TableInfo => _ItemIn("tbid")?.pokerTableInfo;
@@ -142,7 +142,7 @@ public sealed partial class FeedEvent(FeedEntry entry, string feedType)
     /// <summary>" at Lantern Row", with what made the points more; for those that were earned at a table.</summary>
     string _Earned()
     {
-        var contest = _ItemIn("trnm_iid")?.data["C"];
+        var contest = _ItemIn("trnm_iid")?.Settings;
         var text = " ";
         if (contest?.WholeNumber("tpbc", 0) == 1 && _Number("cg") is { } chips) text += _Say("tournament/chips_gain_label", $"{chips:N0}");
         if (_Number("hm") == 1) text += Term("tournament/heat_mode_points") + " ";

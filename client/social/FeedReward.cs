@@ -96,7 +96,7 @@ public readonly record struct FeedReward(string Title, string Text, string? Icon
             ("rewardItem", AmountsOf(facts)),
             ("rnk", $"{facts.Long("rnk", 0):N0}"),
             ("additionalInfo", _NameOfTournament(facts)),
-            ("extraPoints", _BonusOf(facts)),
+            ("extraPoints", TournamentBonus.TextOf(_TournamentOf(facts))),
             .. more,
         ]).Trim() + _LeagueChange(facts);
         if (ExtraOf(facts) is not { } item) return new(title, line, icon);
@@ -146,10 +146,6 @@ public readonly record struct FeedReward(string Title, string Text, string? Icon
 
     static string _NameOfTournament(JsonObject facts) =>
         _TournamentOf(facts) is { } tournament ? $"[<b>{LocalizationHandler.GetLocaleDynaConf(tournament, "n")}</b>]" : "";
-
-    /// <summary>" (2x chips)" in a tournament that pays more.</summary>
-    static string _BonusOf(JsonObject facts) => JsonFields.ToDouble(_TournamentOf(facts)?.data["C"]?["tdrwm"]) is { } times and > 1
-        ? $" <color=yellow>(<b>{times:0.##}x {Term("common/chips")}</b>)</color>" : "";
 
     static FeedReward _OfClan(string title, string text, JsonObject facts, string clanId)
     {

@@ -18,7 +18,7 @@ public sealed class ABTests
     public static string GetABTestOption(string testName, string defaultValue = "", bool trackAnalytics = false)
     {
         var test = Items.instance.GetGroupItem(Group, testName);
-        if (test == null || Util.GetInt(test.data, ["C", "o"], -1) == -1)
+        if (test == null || test.Settings.Int("o", -1) == -1)
         {
             Util.Log("order value is -1, returning default: " + defaultValue);
             return defaultValue;
@@ -59,7 +59,7 @@ public sealed class ABTests
     static List<(string Name, int Weight)> _ReadVariants(Items.ItemConf test)
     {
         var variants = new List<(string, int)>();
-        foreach (var entry in (Util.GetStr(test.data, ["C", "act"]) ?? "").Split(','))
+        foreach (var entry in (test.Settings.Text("act") ?? "").Split(','))
         {
             var parts = entry.Split('=');
             if (parts.Length == 2 && int.TryParse(parts[1], NumberStyles.None, CultureInfo.InvariantCulture, out var weight) && weight > 0)

@@ -123,7 +123,7 @@ partial class Analytics
     /// <summary>What the item costs in real money. The catalogue keeps it as a negative amount.</summary>
     static double _GetPrice(Items.ItemConf item)
     {
-        var text = Util.GetStr(item.data, ["OB", "dbue", "rm"]);
+        var text = item.Price.Text("rm");
         if (!double.TryParse(text, NumberStyles.Float, CultureInfo.InvariantCulture, out var price)) return 0;
         return Math.Round(-price, 2, MidpointRounding.ToEven);
     }

@@ -161,7 +161,7 @@ sealed class BoardPrizes
         var isBeforeTrophies = isOver && query.Index < Items.instance.GetGameConfig("LMISI", 676);
         if (query is { IsSeason: true, Country: "" } && !isBeforeTrophies) _trophies = query.Stat;
         var name = $"{(query.Country == "" ? "GLOBAL" : "COUNTRY")}_{(query.IsDaily ? "DAILY" : "SEASON")}";
-        if (Items.instance.GetGroupItem("LEADERBOARD_REWARD", name)?.data["OW"] is not { } rules) return;
+        if (Items.instance.GetGroupItem("LEADERBOARD_REWARD", name)?.Prizes is not { } rules) return;
         var parts = new RankTable(rules["rrp"] is JsonObject table ? table : new JsonObject { ["c"] = rules["rrp"]?.DeepClone() });
         Pool = rules["dbup"].WholeNumber("c", 0);
         var pool = new RunningPool(Pool, 0, rules.WholeNumber("lrm", 0));

@@ -42,7 +42,7 @@ partial class Showdown
     public long GetCurrentAnte(long level)
     {
         if (level < ShowdownInfo.anteStartLevel) return 0;
-        var rules = ShowdownInfo.itemConf?.data["C"];
+        var rules = ShowdownInfo.itemConf?.Settings;
         return GetCurrentBigBlind(level) * rules.WholeNumber("mam", 1) * rules.WholeNumber("ap", 1) / 100;
     }
 

@@ -116,7 +116,7 @@ public sealed class HallOfFameWindowCtrl : ClosableWindowCtrl<HallOfFameWindowOp
         _divisionPlace.IsVisible = !isOfClubs;
         _divisionCount.Text = _Written(divisions);
         // the tournament itself gives chips besides what was earned
-        var (given, currency) = isOfClubs ? (type?.data["OW"]?["dbcup"], "cc") : (type?.data["OW"]?["dbup"], "c");
+        var (given, currency) = isOfClubs ? (type?.Prizes["dbcup"], "cc") : (type?.Prizes["dbup"], "c");
         _prizePool.Text = _Written(figures?.Long(currency, 0) + given.WholeNumber(currency, 0));
 
         var winners = (record?["winners"] as JsonArray ?? []).OfType<JsonObject>().Select(_ReadWinner).ToArray();

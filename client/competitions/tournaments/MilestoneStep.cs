@@ -8,16 +8,16 @@ namespace Quillmoor.Competitions.Tournaments;
 /// <param name="IsNext">The one that he is on his way to.</param>
 public sealed record MilestoneStep(Items.ItemConf Item, int Number, bool IsReached, bool IsCollected, bool IsNext)
 {
-    public long Points => Item.data["C"].WholeNumber("trnmp", 0);
+    public long Points => Item.Settings.Long("trnmp", 0);
 
-    public long Wins => Item.data["C"].WholeNumber("trnmwc", 0);
+    public long Wins => Item.Settings.Long("trnmwc", 0);
 
-    public JsonObject Reward => Item.data["OC"]?["dbup"] as JsonObject ?? [];
+    public JsonObject Reward => Item.Reward;
 
     /// <summary>The steps of a league from the lowest to the highest.</summary>
     public static MilestoneStep[] Of(Items.ItemConf? league, long points, long wins, TournamentMilestone? collected, bool isRunning)
     {
-        var entries = _Find(league?.data["C"].Text("trnm_mr"))?.data["C"]?["trnm_ml"] as JsonObject ?? [];
+        var entries = _Find(league?.Settings.Text("trnm_mr"))?.Settings["trnm_ml"] as JsonObject ?? [];
         var items = entries
             .OrderByDescending(entry => CatalogueFields.ToNumber(JsonFields.ToText(entry.Value), 0))
             .Select(entry => _Find(entry.Key))

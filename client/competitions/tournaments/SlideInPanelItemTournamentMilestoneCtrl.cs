@@ -19,7 +19,7 @@ public sealed class SlideInPanelItemTournamentMilestoneCtrl : SlideInPanelItemCt
         if (options is not SlideInPanelItemTournamentMilestoneOptions own) return;
         _league.League = TournamentTexts.EmblemOf(User.instance.GetTournamentLeague());
         Number!.Text = $"{own.Level}";
-        var reward = Util.SerializeRewards(own.milestoneConfig.data["OC"]?["dbup"] as JsonObject, formatNumber: true);
+        var reward = Util.SerializeRewards(own.milestoneConfig.Reward, formatNumber: true);
         RichText.Show(Message!, Term("tournament/milestone_reward_notification", ("0", reward)));
     }
 

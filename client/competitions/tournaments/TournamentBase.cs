@@ -37,12 +37,12 @@ public sealed class TournamentBase : IShared
     public float heatModeDuration { get; private set; } = 3600;
 
     public float heatModeDurationMultiplier => _Multiplier("thmdm");
-    public float divisionRewardMultiplier => _Multiplier("tdrwm");
+    public float divisionRewardMultiplier => TournamentBonus.TimesOf(itemConf);
     public float sitngoPointsMultiplier => _Multiplier("tsngpm");
 
     public bool HasBegun => status is Running or Ended;
 
-    JsonNode? _Prizes => itemConf?.data["OW"];
+    JsonNode? _Prizes => itemConf?.Prizes;
 
     public void UpdateData(string id, JsonObject entry)
     {
@@ -93,7 +93,7 @@ public sealed class TournamentBase : IShared
         return pool.Take(rank);
     }
 
-    float _Multiplier(string key) => CatalogueFields.ToFraction(itemConf?.data["C"].Text(key), 1);
+    float _Multiplier(string key) => CatalogueFields.ToFraction(itemConf?.Settings.Text(key), 1);
 
     void _ReadRules(Items.ItemConf? item)
     {

@@ -23,7 +23,7 @@ public sealed class TournamentDivisionBase : IShared
 
     public long cashPool { get; private set; }
 
-    public long cashPoolBase => leagueItemConf?.data["OW"]?["dbup"].WholeNumber("c", 0) ?? 0;
+    public long cashPoolBase => leagueItemConf?.Prizes["dbup"].WholeNumber("c", 0) ?? 0;
 
     public Items.ItemConf? leagueItemConf { get; private set; }
 

@@ -25,7 +25,7 @@ public sealed class TournamentInfoItemCtrl : DataListItemCtrl<TournamentInfoItem
 
     /// <summary>What a league gives on top, such as "+20%".</summary>
     public static string Percent(Items.ItemConf league, string field) =>
-        league.data["C"].WholeNumber(field, 0) is > 0 and var gain ? $"+{gain}%" : "–";
+        league.Settings.Long(field, 0) is > 0 and var gain ? $"+{gain}%" : "–";
 
     protected override void OnCreated() => _step.Click += (_, _) => Up<TournamentInfoWindowCtrl>()?.Choose(Item!.League);
 

@@ -22,8 +22,7 @@ public sealed class TournamentRewardWindowCtrl : ContestRewardWindowCtrl
             : "";
         if (isWorld) return new(Term("tournament/trnmt_reward"), Term("common/world_rnk"), rank, points, Symbol.Moon) { Details = details };
         var type = note.Int("trnm_iid", 0) is > 0 and var id ? Items.instance.GetItem(id) : null;
-        var times = CatalogueFields.ToFraction(type?.data["C"].Text("tdrwm"), 1);
-        if (times > 1) details = $"{details}\n{Term("common/reward_text")} × {times:0.#}".Trim();
+        if (TournamentBonus.TimesOf(type) is > 1 and var times) details = $"{details}\n{Term("common/reward_text")} × {times:0.#}".Trim();
         var (before, after) = (note.Int("trnmlg", 0), note.Int("trnmlgn", 0));
         var league = Items.instance.GetGroupItem("TOURNAMENT_LEAGUES", $"{after}");
         var way = Term(after > before ? "common/promoted_to" : after < before ? "common/demoted_to" : "common/retained");

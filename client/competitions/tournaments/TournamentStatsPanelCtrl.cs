@@ -75,7 +75,7 @@ public sealed class TournamentStatsPanelCtrl : MetroWidgetItemCtrl<TournamentSta
         _winInfo.Text = TournamentTexts.WinsByKind(own.winCount_Classic, own.winCount_SitNGo, own.winCount_Showdown);
         var best = TournamentManager.instance.GetMilestones().LastOrDefault(step => step.IsCollected);
         _milestoneRewardText.IsVisible = best is not null;
-        if (best?.Item.data["OC"]?["dbup"] is JsonObject reward)
+        if (best?.Reward is { Count: > 0 } reward)
             RichText.Show(_milestoneRewardText, Term("tournament/milestone_reward_user", ("0", Util.SerializeRewards(reward))));
         _RenderWorld(tournament!);
     }

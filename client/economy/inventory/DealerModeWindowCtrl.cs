@@ -113,7 +113,7 @@ public sealed class DealerModeWindowCtrl : ClosableWindowCtrl<DealerModeWindowOp
     void _View(int item)
     {
         if (Items.instance.itemIndex.GetValueOrDefault(item) is not { } thing) return;
-        if (thing.data["C"].WholeNumber("new", 0) == 1) InventoryController.instance.ViewInventory($"{item}");
+        if (thing.Settings.Long("new", 0) == 1) InventoryController.instance.ViewInventory($"{item}");
         var isTable = Items.KindOf(thing) == "pt";
         if (isTable) _design = item;
         else _outfit = item;

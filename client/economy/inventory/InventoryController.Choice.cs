@@ -53,7 +53,7 @@ partial class InventoryController
 
     /// <summary>Whether a thing is new, and neither looked at nor owned.</summary>
     public bool IsNew(int itemId) => Items.instance.itemIndex.GetValueOrDefault(itemId) is { } item
-        && item.data["C"].WholeNumber("new", 0) == 1
+        && item.Settings.Long("new", 0) == 1
         && User.instance.inventory.GetValue(itemId, 0) <= 0
         && (item.info.levelRequired == 0 || item.info.levelRequired >= User.instance.stats.level)
         && !IsInventoryViewed($"{itemId}");
@@ -125,10 +125,10 @@ partial class InventoryController
     {
         var owned = user.inventory.GetValue(item.itemId, 0);
         if (owned > 0 || IsInventoryUnlockedByLevel(item.itemId, user.stats.level)) return InventoryWay.Open;
-        var settings = item.data["C"];
-        var isForSale = settings.WholeNumber("buy", 0) == 1 && owned < settings.WholeNumber("mic", 0);
+        var settings = item.Settings;
+        var isForSale = settings.Long("buy", 0) == 1 && owned < settings.Long("mic", 0);
         if (!isForSale) return item.info.levelRequired > 0 ? InventoryWay.Level : InventoryWay.None;
-        return settings.WholeNumber("vt", 0) is > 0 and var end && end < User.Now ? InventoryWay.SaleOver : InventoryWay.Sale;
+        return settings.Long("vt", 0) is > 0 and var end && end < User.Now ? InventoryWay.SaleOver : InventoryWay.Sale;
     }
 
     /// <summary>What the player shows of a kind, or else the first that there is.</summary>
@@ -140,7 +140,7 @@ partial class InventoryController
 
     /// <summary>The items that an item lists. Those that have left the catalogue are passed over.</summary>
     static IEnumerable<Items.ItemConf> _ItemsIn(Items.ItemConf? owner) => owner is null ? []
-        : Items.instance.GetItemsListSortByOrder(owner.data["C"]?["il"] as JsonObject, owner.itemId)
+        : Items.instance.GetItemsListSortByOrder(owner.Settings["il"] as JsonObject, owner.itemId)
             .Select(entry => Items.instance.itemIndex.GetValueOrDefault(entry.ItemId))
             .OfType<Items.ItemConf>();
 }

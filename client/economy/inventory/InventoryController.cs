@@ -24,10 +24,10 @@ public sealed partial class InventoryController
         TournamentInventoryItemList.Clear();
         LeaderboardInventoryItemList.Clear();
         foreach (var type in Items.instance.GetGroup("TOURNAMENT_TYPES")?.items ?? [])
-            _AddPrizes(TournamentInventoryItemList, $"{type.itemId}", type.data["OW"]?["dbiu"]);
+            _AddPrizes(TournamentInventoryItemList, $"{type.itemId}", type.Prizes["dbiu"]);
         var season = Items.instance.GetGroupItem("LEADERBOARD_REWARD", "GLOBAL_SEASON");
-        _AddPrizes(LeaderboardInventoryItemList, "bw_m", season?.data["OW"]?["bw_dbiu"]);
-        _AddPrizes(LeaderboardInventoryItemList, "wc_m", season?.data["OW"]?["hw_dbiu"]);
+        _AddPrizes(LeaderboardInventoryItemList, "bw_m", season?.Prizes["bw_dbiu"]);
+        _AddPrizes(LeaderboardInventoryItemList, "wc_m", season?.Prizes["hw_dbiu"]);
         Analytics.GetSelectedCostumes = () => GetSelecteDealerVarient(-1) == -1
             ? null
             : (GetSelectedDealerCostumeName(), GetSelectedPokerTableName());

@@ -56,7 +56,7 @@ public abstract class InventoryItemBaseCtrl : DataListItemCtrl<InventoryItemBase
         var reply = await this.Ask("inventory/buy", new() { ["iid"] = $"{item.itemId}", ["c"] = $"{count}" });
         if (reply?["_inuse"]?["dbue"] is null) return;
         UIController.Flier(Term("inventory/item_buy_sucess_msg"));
-        if (item.data["C"].WholeNumber("new", 0) == 1) InventoryController.instance.ViewInventory($"{item.itemId}");
+        if (item.Settings.Long("new", 0) == 1) InventoryController.instance.ViewInventory($"{item.itemId}");
         OnBuyInventoryResponse();
     }
 
@@ -119,7 +119,7 @@ public readonly record struct InventoryPrice(long Amount, string Currency)
     /// <summary>The chips count where an item names both.</summary>
     public static InventoryPrice Of(Items.ItemConf item)
     {
-        var price = item.data["OB"]?["dbue"];
-        return -price.WholeNumber("c", 0) is > 0 and var chips ? new(chips, "c") : new(-price.WholeNumber("sc", 0), "sc");
+        var price = item.Price;
+        return -price.Long("c", 0) is > 0 and var chips ? new(chips, "c") : new(-price.Long("sc", 0), "sc");
     }
 }

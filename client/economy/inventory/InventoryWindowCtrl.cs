@@ -118,7 +118,7 @@ public sealed class InventoryWindowCtrl : ClosableWindowCtrl<InventoryWindowOpti
         var season = Items.instance.GetGroupItem("LEADERBOARD_REWARD", "GLOBAL_SEASON");
         var icon = Options!.Kind == "r"
             ? int.Parse(contest)
-            : CatalogueFields.ReferredItem(season?.data["C"].Text(contest == "wc_m" ? "lb_wc_t" : "lb_bw_t")) ?? -1;
+            : CatalogueFields.ReferredItem(season?.Settings.Text(contest == "wc_m" ? "lb_wc_t" : "lb_bw_t")) ?? -1;
         _icon.SetUrl(Util.GetThumbUrl(Items.instance.itemIndex.GetValueOrDefault(icon)));
         _groupName.Text = first is null ? "" : InventoryController.instance.GetName(first, contest);
         _inventoryList.RenderItems(new DataListOptions { componentTemplate = R.data.inventory.InventoryWindowItem, itemsList = group });

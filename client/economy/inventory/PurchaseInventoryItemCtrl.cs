@@ -78,7 +78,7 @@ public sealed class PurchaseInventoryItemCtrl : InventoryItemExtCtrl
         {
             InventoryWay.Level => Term("inventory/unlock_level_msg", ("0", InventoryItem?.info.levelRequired)),
             InventoryWay.SaleOver => Term("inventory/item_expired"),
-            InventoryWay.Sale when InventoryItem!.data["C"].WholeNumber("vt", 0) is > 0 and var end =>
+            InventoryWay.Sale when InventoryItem!.Settings.Long("vt", 0) is > 0 and var end =>
                 $"{Term("inventory/item_expires_in")} {Util.TimeLeft(end)}",
             _ => "",
         };

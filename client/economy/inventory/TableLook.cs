@@ -23,7 +23,7 @@ public static class TableLook
     /// <summary>Who shows an outfit, or null if there is nobody.</summary>
     public static DealerLook? DealerIn(Items.ItemConf? outfit)
     {
-        if (outfit?.data["C"] is not JsonObject settings) return null;
+        if (outfit?.Settings is not { } settings) return null;
         if (CatalogueFields.ReferredItem(settings.Text("la_g")) is not { } model) return null;
         var package = Util.GetAssetBundleUrl(Items.instance.itemIndex.GetValueOrDefault(model));
         return package is null ? null : new(package, settings.Text("otf", ""));
@@ -31,7 +31,7 @@ public static class TableLook
 
     /// <summary>The cloth of a design, or without one that of the room; null where there is neither.</summary>
     public static Color? ClothOf(Items.ItemConf? design, PokerRoomCtrl? table) =>
-        Color.TryParse(design?.data["C"].Text("tbco"), out var cloth) ? cloth : table?.tableConf?.pokerTableInfo?.tableColorCenter;
+        Color.TryParse(design?.Settings.Text("tbco"), out var cloth) ? cloth : table?.tableConf?.pokerTableInfo?.tableColorCenter;
 
     static void _OnTable(bool isOpen)
     {

@@ -79,7 +79,7 @@ public sealed class MarketListItemCtrl : DataListItemCtrl<TokenPack>
     static PackBuyer _Buyer()
     {
         var (user, sale) = (User.instance, Offers.GetActiveSale());
-        var percent = user.info.tournamentLeagueItemConf?.data["C"].Text("bp_iap");
+        var percent = user.info.tournamentLeagueItemConf?.Settings.Text("bp_iap");
         return new((long)User.Now, user.stats.purchaseCount,
             FirstBonus: Items.instance.GetGameConfig("FPOFR", 0),
             RepeatUntil: user.info.lastPurchaseTime + Items.instance.GetGameConfig("NPOD", 0),

@@ -20,7 +20,7 @@ public sealed class MarketListWidgetCtrl : WidgetItemCtrl<MarketListWidgetOption
     void _Render()
     {
         if (Items.instance.GetGroupItem("OFFERS_LIST", "PURCHASES") is not { } shelf) return;
-        var packs = Items.instance.GetItemsListSortByOrder(shelf.data["C"]?["ol"] as JsonObject, shelf.itemId)
+        var packs = Items.instance.GetItemsListSortByOrder(shelf.Settings["ol"] as JsonObject, shelf.itemId)
             .Select(entry => Items.instance.GetItem(entry.ItemId)?.As(TokenPack.Read)).OfType<TokenPack>()
             .Where(pack => pack.Tokens > 0 && pack.Dollars > 0 && (pack.StoreId != TestPack || __Config.IS_DEV_BUILD));
         _list.RenderItems(new DataListOptions { itemsList = [.. packs], componentTemplate = R.data.marketV1.MarketListItem });

@@ -12,9 +12,9 @@ public sealed record TokenDeal(Items.ItemConf Item, long Price, string Currency,
 
     public static TokenDeal Read(Items.ItemConf item)
     {
-        var price = -(item.data["OB"]?["dbue"]).WholeNumber("sc", 0);
-        var gain = (item.data["OB"]?["dbup"] as JsonObject)?.FirstOrDefault() ?? default;
-        return new(item, price, gain.Key ?? "", JsonFields.ToLong(gain.Value) ?? 0, item.data["C"].WholeNumber("o", 0));
+        var price = -item.Price.Long("sc", 0);
+        var gain = item.Goods.FirstOrDefault();
+        return new(item, price, gain.Key ?? "", JsonFields.ToLong(gain.Value) ?? 0, item.Settings.Long("o", 0));
     }
 
     /// <summary>False for an entry that lacks its price or what it sells.</summary>

@@ -18,12 +18,12 @@ public sealed record TokenPack(
 {
     public static TokenPack Read(Items.ItemConf item)
     {
-        var (settings, price, gain) = (item.data["C"], item.data["OB"]?["dbue"], item.data["OB"]?["dbup"]);
+        var (settings, price, gain) = (item.Settings, item.Price, item.Goods);
         var dollars = decimal.TryParse(price.Text("rm"), NumberStyles.Number, CultureInfo.InvariantCulture, out var cost) ? -cost : 0;
         return new(item, settings.Text("prid") ?? "", dollars,
-            Tokens: gain.WholeNumber("sc", 0), Chips: gain.WholeNumber("c", 0), MostForRepeat: gain.WholeNumber("npo", 0),
+            Tokens: gain.Long("sc", 0), Chips: gain.Long("c", 0), MostForRepeat: gain.Long("npo", 0),
             SaleTokens: (item.data["OB"]?["dbupe"]).WholeNumber("sc", 0),
-            IsSpecial: settings.WholeNumber("isvp", 0) == 1, IsFreeOfVideos: settings.WholeNumber("td", 0) > 0);
+            IsSpecial: settings.Long("isvp", 0) == 1, IsFreeOfVideos: settings.Long("td", 0) > 0);
     }
 
     /// <summary>The extra tokens that a player gets with the pack now, the largest reason first.</summary>

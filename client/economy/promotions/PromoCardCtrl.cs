@@ -29,7 +29,7 @@ public abstract class PromoCardCtrl : ClosableWindowCtrl
 
     /// <summary>Shows an offer with its own texts, and its picture where it has one.</summary>
     protected void Show(Items.ItemConf offer, string? picture = null) => Show(LocalizationHandler.GetLocaleDynaConf(offer, "n"),
-        LocalizationHandler.GetLocaleDynaConf(offer, "d"), offer.data["OC"]?["dbup"] as JsonObject, picture);
+        LocalizationHandler.GetLocaleDynaConf(offer, "d"), offer.Reward, picture);
 
     protected void Show(string heading, string description, JsonObject? reward, string? picture = null)
     {

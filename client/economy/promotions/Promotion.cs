@@ -30,7 +30,7 @@ public sealed record Promotion(Items.ItemConf Offer)
     {
         get
         {
-            var link = Offer.data["C"].Text("dynl") is { Length: > 0 } own ? own : Offer.name switch
+            var link = Offer.Settings.Text("dynl") is { Length: > 0 } own ? own : Offer.name switch
             {
                 "PROMO_INSTAGRAM" => __Config.instaPageUrl,
                 "PROMO_DISCORD" => __Config.discordServerUrl,
@@ -83,7 +83,7 @@ public sealed record Promotion(Items.ItemConf Offer)
     });
 
     /// <summary>The tokens that it brings; empty for none.</summary>
-    public string Tokens => Offer.data["OC"]?["dbup"].Text("sc") ?? "";
+    public string Tokens => Offer.Reward.Text("sc") ?? "";
 
     bool _IsChannel => Offer.name is "PROMO_INSTAGRAM" or "PROMO_DISCORD";
 
@@ -91,7 +91,7 @@ public sealed record Promotion(Items.ItemConf Offer)
     public static IReadOnlyList<Promotion> FindIn(string list)
     {
         if (Items.instance.GetGroupItem("OFFERS_LIST", list) is not { } shelf) return [];
-        var entries = Items.instance.GetItemsListSortByOrder(shelf.data["C"]?["ol"] as JsonObject, shelf.itemId);
+        var entries = Items.instance.GetItemsListSortByOrder(shelf.Settings["ol"] as JsonObject, shelf.itemId);
         return
         [
             .. entries

@@ -26,7 +26,7 @@ public readonly record struct VideoRound(int Most, long Length, long Pause, int 
             var isNew = sinceStart >= length;
             var last = Offer is { } offer ? User.instance.offers.GetValue(offer.itemId, 0) : 0;
             return new(
-                Most: (int)Items.instance.GetGameConfig("VRMC", 0), length, Pause: Offer?.data["C"].WholeNumber("rgi", 0) ?? 0,
+                Most: (int)Items.instance.GetGameConfig("VRMC", 0), length, Pause: Offer?.Settings.Long("rgi", 0) ?? 0,
                 Seen: isNew ? 0 : info.videoRewardCollectCount,
                 SinceStart: isNew ? 0 : sinceStart,
                 SinceLast: last > 0 ? now - last : long.MaxValue,
@@ -44,7 +44,7 @@ public readonly record struct VideoRound(int Most, long Length, long Pause, int 
 
     /// <summary>The chips of a step, from 0.</summary>
     public static long ChipsOf(int step) => Offer is { } offer
-        ? (offer.data["OC"]?["dbup"]).WholeNumber("c", 0) + step * offer.data["C"].WholeNumber("riv", 0)
+        ? offer.Reward.Long("c", 0) + step * offer.Settings.Long("riv", 0)
         : 0;
 
     /// <summary>What tells the server that the player has asked for a video now.</summary>

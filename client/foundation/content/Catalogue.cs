@@ -100,7 +100,7 @@ sealed class Catalogue
         {
             if (int.TryParse(item.name.Replace("C", ""), out var number)) Cards[number] = item;
         }
-        foreach (var item in Tree("POKER_TABLES")) item.pokerTableInfo = new Items.PokerTableInfo(item.data["C"]);
+        foreach (var item in Tree("POKER_TABLES")) item.pokerTableInfo = new Items.PokerTableInfo(item.Settings);
         foreach (var item in Tree("NPCS")) item.npcInfo = new Items.NpcInfo(item.data);
         foreach (var item in Tree("LANGUAGE"))
         {
@@ -109,11 +109,11 @@ sealed class Catalogue
         }
         foreach (var item in Tree("INAPP_PURCHASES"))
         {
-            if (item.data["C"].Text("prid") is { } product) InAppItems[product] = item;
+            if (item.Settings.Text("prid") is { } product) InAppItems[product] = item;
         }
         foreach (var item in Tree("DB")) PropertyNames[item.name] = item;
         foreach (var item in Tree("IMAGE_ASSETS")) ImageAssets[item.name] = item;
-        ClanRanks = [.. _Own("CLAN_RANKS").OrderByDescending(item => item.data["C"].WholeNumber("clrv", 0))];
+        ClanRanks = [.. _Own("CLAN_RANKS").OrderByDescending(item => item.Settings.Long("clrv", 0))];
     }
 
     void _IndexLevels(string groupName, Dictionary<long, long> levels)
@@ -122,7 +122,7 @@ sealed class Catalogue
         foreach (var item in _Own(groupName))
         {
             if (item.name.StartsWith(prefix, StringComparison.Ordinal) && long.TryParse(item.name.AsSpan(prefix.Length), out var level))
-                levels[level] = item.data["C"].WholeNumber("xp", UnknownXP);
+                levels[level] = item.Settings.Long("xp", UnknownXP);
         }
     }
 

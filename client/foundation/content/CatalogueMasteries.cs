@@ -20,7 +20,7 @@ sealed class CatalogueMasteries(IReadOnlyDictionary<int, Items.ItemConf> items)
 
     void _LinkNext(Items.ItemConf item)
     {
-        if (item.data["C"].Text("nim") is not { Length: > 0 } reference) return;
+        if (item.Settings.Text("nim") is not { Length: > 0 } reference) return;
         if (CatalogueFields.ReferredItem(reference) is not { } id || !items.TryGetValue(id, out var next))
         {
             Util.LogError($"The item {item.name} goes on with an unknown one: {reference}");

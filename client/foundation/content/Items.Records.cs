@@ -40,6 +40,21 @@ partial class Items
 
         public JsonObject data { get; } = data;
 
+        /// <summary>What it is and how it works.</summary>
+        public JsonObject Settings => _Part(data["C"]);
+
+        /// <summary>What it costs, by currency. The amounts are below 0.</summary>
+        public JsonObject Price => _Part(data["OB"]?["dbue"]);
+
+        /// <summary>What its buyer gets, by currency.</summary>
+        public JsonObject Goods => _Part(data["OB"]?["dbup"]);
+
+        /// <summary>What it gives who has earned it, by currency.</summary>
+        public JsonObject Reward => _Part(data["OC"]?["dbup"]);
+
+        /// <summary>What the best of a ranking win.</summary>
+        public JsonObject Prizes => _Part(data["OW"]);
+
         /// <summary>The item's id; all levels of an offer or a daily task bear that of the first.</summary>
         public int itemId { get; internal set; } = itemId;
 
@@ -68,6 +83,8 @@ partial class Items
             if (!_readings.TryGetValue(typeof(T), out var reading)) _readings[typeof(T)] = reading = read(this);
             return (T)reading;
         }
+
+        static JsonObject _Part(JsonNode? part) => part as JsonObject ?? [];
     }
 
     /// <summary>Addresses of an item's pictures, and the level that opens it.</summary>

@@ -53,7 +53,7 @@ public sealed partial class Items
     public ItemConf? GetItemByName(string name) => itemNameIndex.GetValueOrDefault(name);
 
     /// <summary>What kind of thing a player owns with an item: "dc" for an outfit, "pt" a table, "r" a ring, "t" a trophy.</summary>
-    public static string KindOf(ItemConf? item) => item?.data["C"].Text("ign") ?? "inventory";
+    public static string KindOf(ItemConf? item) => item?.Settings.Text("ign") ?? "inventory";
 
     public GroupConf? GetGroup(string groupName) => groupNameIndex.GetValueOrDefault(groupName);
 
@@ -93,5 +93,5 @@ public sealed partial class Items
     /// <summary>The ranks of a club, highest first.</summary>
     public IReadOnlyList<ItemConf> GetClanRanks() => _catalogue.ClanRanks;
 
-    JsonNode? _GameConfig(string name) => (GetItemByName(name)?.data["C"] as JsonObject)?["v"];
+    JsonNode? _GameConfig(string name) => GetItemByName(name)?.Settings["v"];
 }

@@ -14,11 +14,11 @@ static class Unlocks
         _closed.Clear();
         if (Items.instance.GetGroupItem("UNLOCK_LIST", "UNLOCK_FLYER_LIST") is { } list)
         {
-            foreach (var (id, _) in Items.instance.GetItemsListSortByOrder(list.data["C"]?["ul"] as JsonObject, list.itemId))
+            foreach (var (id, _) in Items.instance.GetItemsListSortByOrder(list.Settings["ul"] as JsonObject, list.itemId))
             {
                 if (Items.instance.GetItem(id) is { } item) _Add(item, item.info.levelRequired);
             }
-            var names = list.data["C"].Text("ugci") ?? "";
+            var names = list.Settings.Text("ugci") ?? "";
             foreach (var name in names.Split(',', StringSplitOptions.RemoveEmptyEntries | StringSplitOptions.TrimEntries))
             {
                 if (Items.instance.GetItemByName(name) is { } item) _Add(item, Items.instance.GetGameConfig(name, 1));

@@ -82,7 +82,7 @@ public sealed class RatingFeedbackWindowCtrl : ClosableWindowCtrl<RatingFeedback
 
     protected override void _SetOptions(RatingFeedbackWindowOptions options)
     {
-        var tokens = GetRateGameOfferConf()?.data["OC"]?["dbup"].Text("sc") ?? "";
+        var tokens = GetRateGameOfferConf()?.Reward.Text("sc") ?? "";
         _rateSectionTitle.Text = GetRateGameOfferConf() is { } offer ? LocalizationHandler.GetLocaleDynaConf(offer, "n") : "";
         _buttonDescription.Text = _Texts[0];
         _tokens.Text = tokens;

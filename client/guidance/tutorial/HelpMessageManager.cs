@@ -22,7 +22,7 @@ public sealed class HelpMessageManager
     /// <summary>The hints of a list of the catalogue, in the order in which they are shown.</summary>
     public static IReadOnlyList<string> GetHelpTipNames(string itemName)
     {
-        var tips = Items.instance.GetGroupItem("HELP_TIP_LIST", itemName)?.data["C"]?["htl"] as JsonObject ?? [];
+        var tips = Items.instance.GetGroupItem("HELP_TIP_LIST", itemName)?.Settings["htl"] as JsonObject ?? [];
         return [.. tips.OrderByDescending(tip => JsonFields.ToLong(tip.Value) ?? 0).Select(tip => tip.Key)];
     }
 
@@ -56,7 +56,7 @@ public sealed class HelpMessageManager
         {
             while (_waiting.TryDequeue(out var tip))
             {
-                var text = Items.instance.GetGroupItem("HELP_TIP", tip.Name)?.data["C"]?["d"]?.ToString();
+                var text = Items.instance.GetGroupItem("HELP_TIP", tip.Name)?.Settings.Text("d");
                 if (string.IsNullOrEmpty(text) || Tour.IsOn || WindowAlreadyOpened(tip.Name)) continue;
                 await GameClock.Main.Real.Wait(Pause, life);
                 var seen = LocalStore.instance.GetValue(Stored) ?? [];

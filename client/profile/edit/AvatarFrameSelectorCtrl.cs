@@ -64,7 +64,7 @@ public static class FrameLock
 
         bool _IsMissed(string key, long best, out int asked)
         {
-            asked = Util.GetInt(frame.data, ["C", key], -1);
+            asked = frame.Settings.Int(key, -1);
             return asked != -1 && (best == 0 || best > asked);
         }
     }

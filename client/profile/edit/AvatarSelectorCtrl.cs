@@ -49,5 +49,5 @@ static class ProfilePictures
     public static IEnumerable<Items.ItemConf> Of(string name) =>
         (Items.instance.GetGroup(name)?.items ?? []).Where(item => _OrderOf(item) != -1).OrderByDescending(_OrderOf);
 
-    static int _OrderOf(Items.ItemConf item) => Util.GetInt(item.data, ["C", "o"]);
+    static int _OrderOf(Items.ItemConf item) => item.Settings.Int("o", 0);
 }

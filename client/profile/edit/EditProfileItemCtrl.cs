@@ -47,7 +47,7 @@ public sealed class EditProfileItemCtrl : MetroWidgetItemCtrl<EditProfileItemOpt
         : null;
 
     /// <summary>What a change costs in VIP tokens; 0 for nothing.</summary>
-    public static long PriceOf(Items.ItemConf? item) => Math.Max(0, -Util.GetLong(item?.data, ["OB", "dbue", "sc"]));
+    public static long PriceOf(Items.ItemConf? item) => Math.Max(0, -item?.Price.Long("sc", 0) ?? 0);
 
     /// <summary>The player has picked another picture, frame, league or way to join.</summary>
     public void Choose(string value)

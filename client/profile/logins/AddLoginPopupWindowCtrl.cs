@@ -57,7 +57,7 @@ public sealed class AddLoginPopupWindowCtrl : ClosableWindowCtrl<AddLoginPopupWi
             var isOffered = _ButtonOf(type).IsVisible = _IsOffered(type);
             if (isOffered) shown ??= _RewardOf(type);
         }
-        var tokens = Util.GetLong((shown ?? _RewardOf("ap"))?.data, ["OC", "dbup", "sc"]);
+        var tokens = (shown ?? _RewardOf("ap"))?.Reward.Long("sc", 0) ?? 0;
         _description.Text = Term("addloginwindow/addlogin_description", ("vipTokenCount", tokens));
     }
 

@@ -26,20 +26,20 @@ public sealed record BadgeFamily(Items.ItemConf Item, Symbol Symbol, IReadOnlyLi
     /// <summary>A family's badges, the smallest target first.</summary>
     public static IReadOnlyList<Items.ItemConf> StepsOf(Items.ItemConf family) =>
     [
-        .. (family.data["C"]?["al"] as JsonObject ?? [])
+        .. (family.Settings["al"] as JsonObject ?? [])
             .Select(entry => CatalogueFields.ReferredItem(entry.Key) is { } id ? Items.instance.GetItem(id) : null)
             .OfType<Items.ItemConf>()
             .OrderBy(TargetOf),
     ];
 
-    public static long TargetOf(Items.ItemConf badge) => badge.data["C"].WholeNumber("cfm", 1);
+    public static long TargetOf(Items.ItemConf badge) => badge.Settings.Long("cfm", 1);
 
     /// <summary>How far the signed-in player is with a badge.</summary>
-    public static long CountOf(Items.ItemConf badge) => User.instance.stats.GetStatsByName(badge.data["C"].Text("ac") ?? "");
+    public static long CountOf(Items.ItemConf badge) => User.instance.stats.GetStatsByName(badge.Settings.Text("ac") ?? "");
 
     /// <summary>So many of what a badge counts. Chips are shortened.</summary>
     public static string Write(Items.ItemConf badge, long count) =>
-        badge.data["C"].Text("ac") == Currency.Chips ? Util.FormatChips(count) : $"{count:N0}";
+        badge.Settings.Text("ac") == Currency.Chips ? Util.FormatChips(count) : $"{count:N0}";
 
     public static JsonObject RewardOf(Items.ItemConf badge) => badge.data["OR"]?["dbup"] as JsonObject ?? [];
 

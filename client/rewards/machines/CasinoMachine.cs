@@ -21,16 +21,16 @@ public sealed record CasinoMachine(Items.ItemConf Item, string Currency, long St
 
     public static CasinoMachine Read(Items.ItemConf item)
     {
-        var (currency, price) = (item.data["OB"]?["dbue"] as JsonObject)?.FirstOrDefault() ?? default;
+        var (currency, price) = item.Price.FirstOrDefault();
         return new(item, currency ?? "", -JsonFields.ToLong(price) ?? 1, [.. _ReadPrizes(item).OrderBy(prize => prize.Chips)]);
     }
 
     static IEnumerable<MachinePrize> _ReadPrizes(Items.ItemConf item)
     {
-        foreach (var (reference, lines) in item.data["C"]?["prz"] as JsonObject ?? [])
+        foreach (var (reference, lines) in item.Settings["prz"] as JsonObject ?? [])
         {
             if (CatalogueFields.ReferredItem(reference) is not { } id || Items.instance.GetItem(id) is not { } prize) continue;
-            var chips = (prize.data["C"]?["dbup"]).WholeNumber("c", 0);
+            var chips = prize.Settings["dbup"].WholeNumber("c", 0);
             yield return new(prize, chips, [.. $"{lines}".Split(',').Select(line => line.Split('|'))]);
         }
     }

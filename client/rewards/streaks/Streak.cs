@@ -54,15 +54,15 @@ public sealed record Streak(string Group, string FirstDay, string Name, string R
 
     long _LastClaim => _First is { } first ? User.instance.offers.list.GetValueOrDefault(first.itemId) : 0;
 
-    long _Pause => (_First?.data["C"]).WholeNumber("rgi", 0);
+    long _Pause => _First?.Settings.Long("rgi", 0) ?? 0;
 
     /// <summary>What a day brings. Chips grow with the player's level; after the first round every day has those of the last.</summary>
     public JsonObject RewardOf(int day)
     {
         var reward = new JsonObject();
-        foreach (var (currency, amount) in Days[day].data["OC"]?["dbup"] as JsonObject ?? [])
+        foreach (var (currency, amount) in Days[day].Reward)
             reward[currency] = JsonFields.ToLong(amount) ?? 0;
-        var chips = (Rounds > 0 ? Days[^1].data["OC"]?["dbup"] as JsonObject : reward)?.Long("c", 0) ?? 0;
+        var chips = (Rounds > 0 ? Days[^1].Reward : reward).Long("c", 0);
         if (chips > 0) reward["c"] = chips * Math.Max(1, User.instance.stats.level);
         return reward;
     }
@@ -72,6 +72,6 @@ public sealed record Streak(string Group, string FirstDay, string Name, string R
     {
         var info = User.instance.info;
         if (info.tournamentLeague < 0 || info.tournamentLeagueItemConf is not { } league) return 0;
-        return reward.Long("c", 0) * league.data["C"].WholeNumber(BonusKey, 0) / 100;
+        return reward.Long("c", 0) * league.Settings.Long(BonusKey, 0) / 100;
     }
 }

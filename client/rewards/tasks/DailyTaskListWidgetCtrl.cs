@@ -86,7 +86,7 @@ public sealed class DailyTaskListItemCtrl : DataListItemCtrl<TaskOfDay>
     {
         _name.Text = LocalizationHandler.GetLocaleDynaConf(task.Item, "n");
         ToolTip.SetTip(_text, LocalizationHandler.GetLocaleDynaConf(task.Item, "d")); // who collects needs none
-        _reward.Show(task.Item.data["OC"]?["dbup"] as JsonObject);
+        _reward.Show(task.Item.Reward);
         _row.Classes.Set("collected", task.IsCollected);
         _collectedIndication.IsVisible = task.IsCollected;
         _collectButton.IsVisible = task.IsCompleted;

@@ -15,7 +15,7 @@ public sealed record TaskOfDay(Items.ItemConf Item, long Count, long Target, int
         {
             var list = Items.instance.GetGroupItem("DAILY_TASKS_LIST", "DAILY_TASKS_LIST");
             var places = list is null ? [] : Items.instance
-                .GetItemsListSortByOrder(list.data["C"]?["dtl"] as JsonObject, list.itemId)
+                .GetItemsListSortByOrder(list.Settings["dtl"] as JsonObject, list.itemId)
                 .ToDictionary(place => place.ItemId, place => place.Value);
             return [.. from entry in User.instance.dailyTask.list
                        let item = Items.instance.GetItem(entry.Key)
@@ -24,7 +24,7 @@ public sealed record TaskOfDay(Items.ItemConf Item, long Count, long Target, int
         }
     }
 
-    public static long TargetOf(Items.ItemConf item) => Math.Max(1, item.data["C"].WholeNumber("dtac", 1));
+    public static long TargetOf(Items.ItemConf item) => Math.Max(1, item.Settings.Long("dtac", 1));
 
     /// <summary>What can be collected comes first, what was collected last.</summary>
     public static IReadOnlyList<TaskOfDay> Sort(IEnumerable<TaskOfDay> tasks)

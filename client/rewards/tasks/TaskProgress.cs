@@ -36,7 +36,7 @@ static class TaskProgress
             _known[id] = task.Count;
             if (task.IsCollected) _pending.Remove(id);
             if (isNewSet || task.IsCollected) continue;
-            var tellsEachStep = task.Item.data["C"].WholeNumber("dtpn", 1) == 1;
+            var tellsEachStep = task.Item.Settings.Long("dtpn", 1) == 1;
             if (task.Count > before && (task.IsCompleted || tellsEachStep)) _pending[id] = task;
             if (task.IsCompleted && before >= 0 && before < task.Target) _Track(task);
         }

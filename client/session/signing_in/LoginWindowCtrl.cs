@@ -145,7 +145,7 @@ public sealed partial class LoginWindowCtrl : ClosableWindowCtrl<LoginWindowOpti
         foreach (var way in _ways)
         {
             if (way.BonusItem is null || Items.instance.GetGroupItem("PROMOTIONS", way.BonusItem) is not { } item) continue;
-            var chips = Util.GetLong(item.data, ["OC", "dbup", "c"]);
+            var chips = item.Reward.Long("c", 0);
             if (chips > 0) Row.SetNote(way.Button, $"<b>{Util.FormatChips(chips)}</b> {Term("common/bonus_chips")}");
         }
     }

@@ -56,7 +56,7 @@ public sealed class SocialEventsHandler
 
     static void _ReportLeaderBoardScore(string property, long score)
     {
-        var board = _AuthType == "gc" ? property : Util.GetStr(Items.instance.GetGroupItem("DB_USER", property)?.data, ["C", "gpgid"]);
+        var board = _AuthType == "gc" ? property : Items.instance.GetGroupItem("DB_USER", property)?.Settings.Text("gpgid");
         if (string.IsNullOrEmpty(board)) return;
         _Service?.ReportScore(board, score, isDone => Util.Log(isDone ? "Reported score successfully" : "Failed to report score"));
     }
@@ -66,7 +66,7 @@ public sealed class SocialEventsHandler
     {
         if (_AuthType == "gc") return item;
         if (!int.TryParse(item, out var id)) return null;
-        return Util.GetStr(Items.instance.GetItem(id)?.data, ["C", "gpgid"]) is { Length: > 0 } known ? known : null;
+        return Items.instance.GetItem(id)?.Settings.Text("gpgid") is { Length: > 0 } known ? known : null;
     }
 
     static void _ReportAchievementProgress(string id) =>

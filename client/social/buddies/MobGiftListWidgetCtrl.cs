@@ -31,7 +31,7 @@ public sealed class MobGiftListWidgetCtrl : WidgetItemCtrl<MobGiftListWidgetOpti
     /// <summary>A good league makes gifts larger.</summary>
     void _ShowBoost(Items.ItemConf? league)
     {
-        var percent = league?.data["C"].WholeNumber("bp_mg", 0) ?? 0;
+        var percent = league?.Settings.Long("bp_mg", 0) ?? 0;
         _boostPanel.IsVisible = percent > 0;
         if (percent == 0) return;
         _boostThumb.SetUrl(Util.GetThumbUrl(league!, "th_l"));

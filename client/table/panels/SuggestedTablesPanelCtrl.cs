@@ -42,7 +42,7 @@ public sealed class SuggestedTablesPanelCtrl : WidgetItemCtrl<SuggestedTablesPan
     void _PopulateList(JsonObject active)
     {
         var table = PokerRoomCtrl.instance?.tableConf;
-        var wanted = Items.instance.GetItemsList(table?.data["C"]?["stl"] as JsonObject, table?.itemId ?? 0);
+        var wanted = Items.instance.GetItemsList(table?.Settings["stl"] as JsonObject, table?.itemId ?? 0);
         List<SuggestedTablesItemOptions> rooms = [];
         foreach (var (roomId, told) in active)
         {

@@ -17,8 +17,8 @@ partial class PokerRejoinWindowCtrl
             return;
         }
         if (Items.instance.GetGroupItem("DEALS", "CHIP_REFILL") is not { } deal) return;
-        var price = -(JsonFields.ToLong(deal.data["OB"]?["dbue"]?["sc"]) ?? 0);
-        var perPack = Math.Max(1, JsonFields.ToLong((deal.data["OB"]?["dbup"] as JsonObject)?.FirstOrDefault().Value) ?? 1);
+        var price = -deal.Price.Long("sc", 0);
+        var perPack = Math.Max(1, JsonFields.ToLong(deal.Goods.FirstOrDefault().Value) ?? 1);
         var packs = (missing + perPack - 1) / perPack;
         Dictionary<string, string?> words = new()
         {

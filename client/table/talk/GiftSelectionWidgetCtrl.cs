@@ -115,7 +115,7 @@ public sealed class GiftSelectionWidgetCtrl : BaseComponent<GiftSelectionWidgetO
         _UpdatePriceText();
     }
 
-    long _TotalPrice(int receivers) => _ware?.PriceOf(PokerRoomCtrl.instance?.tableConf?.data["C"].Text("gpm"), receivers) ?? 0;
+    long _TotalPrice(int receivers) => _ware?.PriceOf(PokerRoomCtrl.instance?.tableConf?.Settings.Text("gpm"), receivers) ?? 0;
 
     void _UpdatePriceText()
     {
@@ -198,7 +198,7 @@ public sealed class GiftPurchaseListItemCtrl : DataListItemCtrl<TableWare>
     protected override void _SetOptions(TableWare ware)
     {
         _picture.UpdateTransform(ware, ItemSize, isPlaying: ware.Frames > 1, isSmall: true);
-        var price = ware.PriceOf(PokerRoomCtrl.instance?.tableConf?.data["C"].Text("gpm"), 1);
+        var price = ware.PriceOf(PokerRoomCtrl.instance?.tableConf?.Settings.Text("gpm"), 1);
         _price.Text = price > 0 ? Util.FormatTableChips(price) : "";
         _button.IsChecked = Up<GiftSelectionWidgetCtrl>()?.IsPicked(ware) == true;
         ToolTip.SetTip(_button, ware.Name);

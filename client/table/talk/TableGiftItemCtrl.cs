@@ -49,7 +49,7 @@ public sealed class TableGiftItemCtrl : PokerAnimateItemCtrl<TableGiftItemOption
         if (!options.isGift)
         {
             _Play("gift_start");
-            var sound = CatalogueFields.ReferredItem(options.ware.Item.data["C"].Text("snd"));
+            var sound = CatalogueFields.ReferredItem(options.ware.Item.Settings.Text("snd"));
             if (Items.instance.GetItem(sound ?? 0) is { } own) SoundController.instance.PlayFromConfig(own, SoundController.Emojis);
         }
         PlaceAt(options.position, scale: 0.3);

@@ -9,7 +9,7 @@ public sealed class TableWare
 
     public TableWare(Items.ItemConf item)
     {
-        var fields = item.data["C"];
+        var fields = item.Settings;
         int[] sheet = [.. (fields.Text("csz") ?? "").Split('x', ':').Select(part => (int)CatalogueFields.ToNumber(part, 1))];
         float[] shift = [.. (fields.Text("pdr") ?? "").Split(',').Select(part => CatalogueFields.ToFraction(part, 0))];
         Item = item;
@@ -47,7 +47,7 @@ public sealed class TableWare
             Util.Log($"There is no list of wares with the name {listName}");
             return [];
         }
-        var items = Items.instance.GetItemsListSortByOrder(list.data["C"]?["tpl"] as JsonObject, list.itemId)
+        var items = Items.instance.GetItemsListSortByOrder(list.Settings["tpl"] as JsonObject, list.itemId)
             .Select(entry => Items.instance.GetItem(entry.ItemId))
             .OfType<Items.ItemConf>();
         return [.. items.Select(item => new TableWare(item))];

@@ -30,7 +30,7 @@ public sealed class TooltipCtrl : ClosableWindowCtrl<TooltipOptions>
     protected override void _SetOptions(TooltipOptions options)
     {
         var tip = Items.instance.GetGroupItem("HELP_TIP", options.helpTipName ?? "");
-        var text = tip?.locale.description is { Length: > 0 } translated ? translated : Util.GetStr(tip?.data, ["C", "d"]);
+        var text = tip?.locale.description is { Length: > 0 } translated ? translated : tip?.Settings.Text("d");
         RichText.Show(_tooltipText, text);
         _leftPointer.IsVisible = options.location == TooltipOptions.TooltipLocation.RightCenter;
         _rightPointer.IsVisible = options.location == TooltipOptions.TooltipLocation.LeftCenter;
