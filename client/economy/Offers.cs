@@ -114,7 +114,7 @@ public static partial class Offers
             {
                 window.Close();
                 if (reply?["_ofcl"]?["dbup"] is JsonObject gain)
-                    UIController.ShowStatsCollectWindow(new StatsCollectReward(name, null, gain), showWhileInPokerRoom: true);
+                    UIController.ShowStatsCollectWindow(new StatsCollectReward(name, null, gain));
                 else _TellOutcome(reply);
             }),
         }, new DealerMessagePanelOptions

@@ -30,7 +30,8 @@ public sealed class PiggyBankRewardWindowCtrl : ClosableWindowCtrl<PiggyBankRewa
     {
         if (IsWindowCloseCalled()) return;
         var chips = new JsonObject { ["c"] = Options!.rewardCoin + Options.bonusCoin };
-        UIController.ShowStatsCollectWindow(new StatsCollectReward(Term("piggy_bank/piggy_bank_reward_title"), null, chips));
+        var reward = new StatsCollectReward(Term("piggy_bank/piggy_bank_reward_title"), null, chips);
+        UIController.ShowStatsCollectWindow(reward, showWhileInPokerRoom: false);
         Close();
     }
 

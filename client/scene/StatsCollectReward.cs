@@ -32,7 +32,7 @@ public record StatsCollectWindowOptions : ClosableWindowOptions
     /// <summary>Runs when the window is done.</summary>
     public Action? callback { get; init; }
     /// <summary>False holds the window back until the table is left.</summary>
-    public bool showWhileInPokerRoom { get; init; }
+    public bool showWhileInPokerRoom { get; init; } = true;
     /// <summary>The player has seen his balance grow by it before the window opens.</summary>
     public bool isCounted { get; init; }
 }

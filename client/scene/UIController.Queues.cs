@@ -34,11 +34,11 @@ partial class UIController
     /// <summary>Shows the rewards that were held back.</summary>
     public static void ShowPendingStatsCollectWindows() => _Release(_pendingStatsCollectWindows, ShowStatsCollectWindow);
 
-    public static void ShowStatsCollectWindow(StatsCollectReward reward, Action? callback = null, bool showWhileInPokerRoom = false) =>
+    public static void ShowStatsCollectWindow(StatsCollectReward reward, Action? callback = null, bool showWhileInPokerRoom = true) =>
         ShowStatsCollectWindow([reward], callback, showWhileInPokerRoom);
 
     public static void ShowStatsCollectWindow(
-        IReadOnlyList<StatsCollectReward> rewards, Action? callback = null, bool showWhileInPokerRoom = false) =>
+        IReadOnlyList<StatsCollectReward> rewards, Action? callback = null, bool showWhileInPokerRoom = true) =>
         ShowStatsCollectWindow(new StatsCollectWindowOptions
         {
             rewards = rewards,
@@ -61,11 +61,10 @@ partial class UIController
         ShowStatsCollectWindowWithIconUrl(rewards, Util.GetThumbUrl(item) ?? "", useRoundTexture, callback);
 
     public static void ShowStatsCollectWindowWithIconUrl(IReadOnlyList<StatsCollectReward> rewards, string iconUrl, bool useRoundTexture,
-        Action? callback = null, bool showWhileInPokerRoom = false) => ShowStatsCollectWindow(new StatsCollectWindowOptions
+        Action? callback = null) => ShowStatsCollectWindow(new StatsCollectWindowOptions
         {
             rewards = rewards,
             callback = callback,
-            showWhileInPokerRoom = showWhileInPokerRoom,
             effectTemplate = R.data.popups.StatsCollectWindowEffectWithIcon,
             effectTemplateOptions = new() { iconUrl = iconUrl, useRoundTexture = useRoundTexture },
         });

@@ -46,7 +46,7 @@ public sealed class TournamentMilestoneItemCtrl : DataListItemCtrl<TournamentMil
                 includeABTests: true, includeUserdata: true, includeActiveTournamentData: true);
             Analytics.TrackSourceSink("tournament_milestone_collect", paid, milestone);
             var reward = new StatsCollectReward(Term("tournament/milestone_reward"), null, paid);
-            UIController.ShowStatsCollectWindow(reward, showWhileInPokerRoom: true);
+            UIController.ShowStatsCollectWindow(reward);
         }, User.Signed);
     }
 

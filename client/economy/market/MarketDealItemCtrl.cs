@@ -38,7 +38,10 @@ public sealed class MarketDealItemCtrl : DataListItemCtrl<TokenDeal>
             var name = LocalizationHandler.GetLocaleDynaConf(deal, "n");
             if (!isAccepted && !reply.isCancelled) UIController.Flier(Term("flier/unable_to_buy") + name);
             if (gain is not null && showStatsCollectWindow)
-                UIController.ShowStatsCollectWindow(new StatsCollectReward($"{Term("market/buy_deal")} | {name}", null, gain));
+            {
+                var reward = new StatsCollectReward($"{Term("market/buy_deal")} | {name}", null, gain);
+                UIController.ShowStatsCollectWindow(reward, showWhileInPokerRoom: false);
+            }
             callback(gain is not null);
         }, User.Signed);
     }

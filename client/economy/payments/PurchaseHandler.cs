@@ -98,7 +98,7 @@ public sealed class PurchaseHandler
         void ShowRest()
         {
             var shown = new StatsCollectReward(_TitleOf(itemConf), null, rest);
-            if (rest.Count > 0) UIController.ShowStatsCollectWindow(shown, TellOfVideos, showWhileInPokerRoom: true);
+            if (rest.Count > 0) UIController.ShowStatsCollectWindow(shown, TellOfVideos);
             else TellOfVideos();
         }
 

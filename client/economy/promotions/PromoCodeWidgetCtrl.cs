@@ -96,7 +96,7 @@ public sealed class PromoCodeWidgetCtrl : WidgetItemCtrl<PromoCodeWidgetOptions>
             if (reply.IsDone && reply.json?["_prmcd"]?["dbup"] is JsonObject gain)
             {
                 var reward = new StatsCollectReward(_Title, null, gain);
-                UIController.ShowStatsCollectWindow(reward, () => callback?.Invoke(reply), showWhileInPokerRoom: true);
+                UIController.ShowStatsCollectWindow(reward, () => callback?.Invoke(reply));
                 return;
             }
             if (Util.GetStr(reply.json, ["err"]) is { Length: > 0 } error) UIController.Flier(_Describe(error, reply.json!));

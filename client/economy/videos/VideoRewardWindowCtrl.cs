@@ -61,7 +61,8 @@ public sealed class VideoRewardWindowCtrl : ClosableWindowCtrl<VideoRewardWindow
                 return;
             }
             if (reply["_ofcl"]?["ad_bonus"] is JsonObject bonus) gain["c"] = gain.Long("c", 0) + bonus.Long("c", 0);
-            UIController.ShowStatsCollectWindow(new StatsCollectReward(LocalizationHandler.GetLocaleDynaConf(offer, "n"), null, gain));
+            var reward = new StatsCollectReward(LocalizationHandler.GetLocaleDynaConf(offer, "n"), null, gain);
+            UIController.ShowStatsCollectWindow(reward, showWhileInPokerRoom: false);
             Analytics.TrackCustom("watch_video",
                 new() { ["scope"] = scope, ["placement_id"] = VideoRound.PlacementName }, includeUserdata: true);
         }, parameters);

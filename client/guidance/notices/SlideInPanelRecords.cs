@@ -58,7 +58,7 @@ public sealed class SlideInPanelItemLevelUpCtrl : SlideInPanelItemCtrl
         {
             await Wait(SecondsBeforeReward);
             var title = Term("notifications/level_up_bonus_title", ("0", own.newLevel));
-            UIController.ShowStatsCollectWindow(new StatsCollectReward(title, null, reward));
+            UIController.ShowStatsCollectWindow(new StatsCollectReward(title, null, reward), showWhileInPokerRoom: false);
         });
     }
 }

@@ -31,7 +31,7 @@ public sealed class DailyTaskListWidgetCtrl : WidgetItemCtrl<DailyTaskListWidget
         List<StatsCollectReward> rewards = [new(title, null, reward)];
         if (reply.json["_dtask"]?["bonus"] is JsonObject bonus) rewards.Add(LeagueBonus.Of(bonus));
         SoundController.instance.Play("collecct_daily_dask");
-        UIController.ShowStatsCollectWindow(rewards, callback, showWhileInPokerRoom: true);
+        UIController.ShowStatsCollectWindow(rewards, callback);
     });
 
     /// <summary>Collects all that is done, one after the other, as long as the player is in the lobby.</summary>

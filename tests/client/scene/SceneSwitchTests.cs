@@ -100,18 +100,22 @@ public sealed class SceneSwitchTests : IDisposable
     }
 
     [AvaloniaFact]
-    public void A_reward_from_a_table_has_its_window_in_the_lobby()
+    public void A_reward_has_its_window_at_the_table_unless_it_can_wait_for_the_lobby()
     {
         _Open(SceneKind.Table);
         var isDone = false;
-        UIController.ShowStatsCollectWindow(new StatsCollectReward("Streak", null, new() { ["c"] = 300 }), () => isDone = true);
+        static StatsCollectReward Reward(string title) => new(title, null, new() { ["c"] = 300 });
+        UIController.ShowStatsCollectWindow(Reward("Level 5"), () => isDone = true, showWhileInPokerRoom: false);
+        UIController.ShowStatsCollectWindow(Reward("Gift"));
         _stage.Pass(0.5);
-        Assert.DoesNotContain("Streak", _stage.Texts);
+        Assert.DoesNotContain("Level 5", _stage.Texts);
+        Assert.Contains("Gift", _stage.Texts);
+        _Wait();
 
         _Open(SceneKind.Lobby);
         UIController.ShowPendingStatsCollectWindows();
         _stage.Pass(0.5);
-        Assert.Contains("Streak", _stage.Texts);
+        Assert.Contains("Level 5", _stage.Texts);
         _Wait();
         _Wait();
         Assert.True(isDone);
