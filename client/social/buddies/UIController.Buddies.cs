@@ -54,12 +54,12 @@ partial class UIController
     /// <param name="tab">"buddies", "gifts", or "invite" to add one.</param>
     public static void ShowBuddiesWindow(string tab = "invite")
     {
+        MetroOverlayManager.instance.CloseActiveWindow();
         if (PokerBuddiesWindowCtrl.instance is { } open && !open.IsWindowCloseCalled())
         {
             open.ShowTab(tab);
             return;
         }
-        MetroOverlayManager.instance.CloseActiveWindow();
         SceneTopOverlayManager.instance.ShowWindow(R.data.pokerBuddies.PokerBuddiesWindow, new PokerBuddiesWindowOptions
         {
             windowId = "PokerBuddies",
