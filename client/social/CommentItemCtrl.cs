@@ -111,6 +111,7 @@ public sealed partial class CommentItemCtrl : DataListItemCtrl<FeedEntry>, IFeed
         _profileButton.IsVisible = _name.IsVisible = !isOwn && !isFromGame;
         _profileButton.SetUser(Author);
         _profileButton.ConfirmProfileVisit = ListOptions?.hideParentWindowOnProfileClick == true;
+        _profileButton.IsAtTable = _IsAtTable;
         RichText.Show(_name, RichText.Escape(Author?.info.nameWithFlag ?? Term("common/unknown")));
         ShowTime();
         _time.IsVisible = !entry.IsPinned;

@@ -22,6 +22,9 @@ public sealed class ProfileButtonCtrl : BaseComponent
     /// <summary>Asks before the profile opens, where it would lead away from a game.</summary>
     public bool ConfirmProfileVisit { get; set; }
 
+    /// <summary>He is somebody at the player's own table: his small card opens there.</summary>
+    public bool IsAtTable { get; set; }
+
     public void SetUser(UserBase? user)
     {
         _user = user;
@@ -48,6 +51,11 @@ public sealed class ProfileButtonCtrl : BaseComponent
     async Task _OpenProfile()
     {
         if (_user is null || _user.IsNPC()) return;
+        if (IsAtTable)
+        {
+            UIController.ShowPokerProfileSlider(_user.userId);
+            return;
+        }
         var title = Term("confirm/visit_user_confirm", ("0", RichText.Escape(_user.info.name)));
         if (!ConfirmProfileVisit || await this.Confirm(title, "", Term("confirm/do_visit"))) UIController.ShowProfile(_user, "wall");
     }
