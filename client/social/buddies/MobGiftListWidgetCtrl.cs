@@ -4,7 +4,7 @@ namespace Quillmoor.Social.Buddies;
 
 public sealed record MobGiftListWidgetOptions : WidgetItemOptions;
 
-/// <summary>What buddies have sent and the player hasn't collected yet.</summary>
+/// <summary>What buddies have sent; what the player has collected stays and is marked.</summary>
 public sealed class MobGiftListWidgetCtrl : WidgetItemCtrl<MobGiftListWidgetOptions>
 {
     [Part] readonly FeedListWidgetCtrl _gifts = null!;
@@ -21,7 +21,6 @@ public sealed class MobGiftListWidgetCtrl : WidgetItemCtrl<MobGiftListWidgetOpti
             feedID = User.instance.userId,
             feedItemTemplate = R.data.feed.FeedCollectItemProfile,
             socketListen = true,
-            hideCollected = true,
             showCollectAll = true,
             collectAllRewardName = Term("buddy/gifts_title"),
             emptyText = Term("buddy/no_gifts"),

@@ -43,11 +43,13 @@ public class WallTests
 
         var second = _Rows(player)[1];
         second.OnClickClaimButton();
-        await player.UntilAsync(() => _Rows(player).Length == 3 && User.instance.stats.cash == chips + 3000); // the newest is on top
+        await player.UntilAsync(() => _Waiting == 3 && User.instance.stats.cash == chips + 3000); // the newest is on top
         FeedListWidgetCtrl.instance!.OnClickCollectAllButton();
-        await player.UntilAsync(() => _Rows(player).Length == 0 && User.instance.stats.cash == chips + 10_000);
-        Assert.True(player.Find<EmptyPlace>("Label")!.IsEffectivelyVisible);
+        await player.UntilAsync(() => _Waiting == 0 && User.instance.stats.cash == chips + 10_000);
+        Assert.Equal(4, _Rows(player).Length); // he can look up who was so kind
     }
+
+    static int _Waiting => FeedListWidgetCtrl.instance!.GetFeedItems().Count(gift => !gift.IsCollected);
 
     static FeedCollectItemCtrl[] _Rows(GamePlayer player) => [.. player.Shown<FeedCollectItemCtrl>()];
 }
