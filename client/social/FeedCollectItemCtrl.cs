@@ -19,12 +19,14 @@ public sealed class FeedCollectItemCtrl : DataListItemCtrl<FeedEntry>, IFeedRow
 
     public void ShowTime()
     {
-        var time = Util.TimeAgo(Item!.Time);
-        _time?.Text = time;
-        _player?.ShowNote(time);
+        _time?.Text = Util.TimeAgo(Item!.Time);
+        _player?.ShowNote(_Note);
     }
 
     public void OnClickClaimButton() => Run(_Claim);
+
+    /// <summary>Below a buddy's name; what has come by a buddy code stands among the gifts and says so.</summary>
+    string _Note => Item!.EventCode == "rfrr" ? FeedReward.Of(Item).Title : Util.TimeAgo(Item.Time);
 
     protected override void OnCreated() => _claimButton.Click += (_, _) => OnClickClaimButton();
 
@@ -33,7 +35,7 @@ public sealed class FeedCollectItemCtrl : DataListItemCtrl<FeedEntry>, IFeedRow
         var reward = FeedReward.Of(entry);
         if (_info is not null) RichText.Show(_info, reward.Text);
         _icon?.Source = R.data.spriteCollection_Icons.GetSprite(reward.Icon);
-        _player?.Show(entry.Author, _ => Util.TimeAgo(entry.Time));
+        _player?.Show(entry.Author, _ => _Note);
         _gain?.Show(entry.Facts?["dbup"] as JsonObject);
         _ShowBadge(Items.instance.GetItem(entry.Facts?.Int("iid", 0) ?? 0));
         _claimButton.IsVisible = !entry.IsCollected;
