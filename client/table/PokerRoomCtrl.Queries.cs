@@ -39,6 +39,10 @@ partial class PokerRoomCtrl : IOpenTable
     /// <summary>It is open only to those whom its host lets in, and they play with buddy chips.</summary>
     internal bool IsPrivate => tableConf?.pokerTableInfo?.isPrivateTable == true;
 
+    /// <summary>Hands here count for the tournament that runs, and the viewer takes part in it.</summary>
+    internal bool IsPlayedForPoints => !IsPrivate && gameMode != PokerLobbyGameTypes.Showdown
+        && Analytics.GetActiveTournament?.Invoke() is not null && User.instance.settings.earnTournmentPoints;
+
     /// <summary>What the viewer has here and may bring to another table; those of a contest are only points.</summary>
     internal long ChipsToTakeAlong =>
         gameMode == PokerLobbyGameTypes.TexasHoldem && !IsPrivate ? room?.data.seats.GetViewerSeatInfo()?.cash ?? 0 : 0;

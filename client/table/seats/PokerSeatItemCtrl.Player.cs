@@ -24,11 +24,9 @@ partial class PokerSeatItemCtrl
     /// <summary>Shows whether this player and the viewer know each other, as long as a tournament runs.</summary>
     public void UpdateRelationIcon()
     {
-        var isCounted = !_Table.IsPrivate && _Table.gameMode != PokerLobbyGameTypes.Showdown
-            && Analytics.GetActiveTournament?.Invoke() is not null && User.instance.settings.earnTournmentPoints;
         var isKnown = _Table.room?.data.seats.viewerSeatId >= 0
             && GetSeatInfo()?.userId is { } userId && User.instance.playerRelation.GetRelation(userId).Length > 0;
-        _seat.Classes.Set("friend", isCounted && isKnown);
+        _seat.Classes.Set("friend", _Table.IsPlayedForPoints && isKnown);
     }
 
     /// <summary>The blind is posted.</summary>

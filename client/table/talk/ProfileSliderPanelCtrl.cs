@@ -85,10 +85,8 @@ public sealed class ProfileSliderPanelCtrl : ClosableWindowCtrl<ProfileSliderPan
     /// <summary>In a tournament, players who know each other win no points from one another.</summary>
     void _ShowRelation(UserBase player)
     {
-        var isCounted = PokerRoomCtrl.instance?.IsPrivate != true
-            && Analytics.GetActiveTournament?.Invoke() is not null
-            && User.instance.settings.earnTournmentPoints;
-        var relation = isCounted ? User.instance.playerRelation.GetRelation(player.userId) : "";
+        var isPlayedForPoints = PokerRoomCtrl.instance?.IsPlayedForPoints == true;
+        var relation = isPlayedForPoints ? User.instance.playerRelation.GetRelation(player.userId) : "";
         var kind = relation switch { "scln" => "cln", "sip" => "ip", _ => null };
         _relation.IsVisible = kind is not null;
         if (kind is null) return;
