@@ -83,12 +83,13 @@ partial class ProfilePanelCtrl
         _shareButton.Click += (_, _) => OnClickButtonShareProfile();
     }
 
-    /// <summary>The private table at which the viewer is and to which he may invite others.</summary>
-    static Items.ItemConf? _TableToInviteTo
+    /// <summary>The private table at which the viewer is, and to which he may invite the player who isn't there yet.</summary>
+    Items.ItemConf? _TableToInviteTo
     {
         get
         {
-            if (PokerRoomCtrl.instance is not { room: { } room, tableConf: { pokerTableInfo.isPrivateTable: true } table }) return null;
+            if (PokerRoomCtrl.instance is not { room: { } room, tableConf: { pokerTableInfo.isPrivateTable: true } table } open) return null;
+            if (open.IsPlayerOnTable(_User.userId)) return null;
             return room.info.hostUserId == User.instance.userId || room.settings.isAllCanInvite ? table : null;
         }
     }
