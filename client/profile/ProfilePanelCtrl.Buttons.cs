@@ -88,9 +88,9 @@ partial class ProfilePanelCtrl
     {
         get
         {
-            if (PokerRoomCtrl.instance is not { room: { } room, tableConf: { pokerTableInfo.isPrivateTable: true } table } open) return null;
-            if (open.IsPlayerOnTable(_User.userId)) return null;
-            return room.info.hostUserId == User.instance.userId || room.settings.isAllCanInvite ? table : null;
+            if (PokerRoomCtrl.instance is not { IsReplay: false, IsPrivate: true, room: { } room } table) return null;
+            if (table.IsPlayerOnTable(_User.userId)) return null;
+            return room.info.hostUserId == User.instance.userId || room.settings.isAllCanInvite ? table.tableConf : null;
         }
     }
 

@@ -42,7 +42,7 @@ public sealed class PokerGameResultWindowCtrl : ClosableWindowCtrl<PokerGameResu
     public static PokerGameResultWindowCtrl? instance =>
         Shown<PokerGameResultWindowCtrl>() is { } shown && !shown.IsWindowCloseCalled() ? shown : null;
 
-    static PokerRoomCtrl? _Table => PokerRoomCtrl.instance;
+    static PokerRoomCtrl? _Table => PokerRoomCtrl.instance is { IsReplay: false } table ? table : null;
 
     /// <summary>"2nd place".</summary>
     public static string NameOfPlace(long place) => place switch

@@ -43,7 +43,7 @@ public sealed partial class PokerRoomControlsCtrl : BaseComponent<PokerRoomContr
     [Part] readonly ChatOptionsPanelCtrl _chatOptionsPanel = null!;
 
     /// <summary>The bar of the open table, or null.</summary>
-    public static PokerRoomControlsCtrl? instance => PokerRoomCtrl.Front?.controls;
+    public static PokerRoomControlsCtrl? instance => PokerRoomCtrl.instance?.controls;
 
     internal ChatOptionsPanelCtrl ChatOptionsPanel => _chatOptionsPanel;
 

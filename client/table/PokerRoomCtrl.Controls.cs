@@ -27,11 +27,6 @@ partial class PokerRoomCtrl
     /// <summary>The back key first takes back what the player has just opened, then shows the way out.</summary>
     public void OnBackKey()
     {
-        if (Front is { } front && front != this)
-        {
-            front.OnBackKey();
-            return;
-        }
         var isTakenBack = PokerRejoinWindowCtrl.instance?.TryCloseBuyIn() == true
             || PokerPlayOptionsCtrl.instance?.TryCloseRaiseSlider() == true;
         if (!isTakenBack) OnClickBackButton();
@@ -42,7 +37,6 @@ partial class PokerRoomCtrl
     {
         if (_TryCloseTalk()) return;
         if (live is not null) UIController.ShowPokerTableLeaveOptions();
-        else if (_covered is not null) Close();
         else UIController.ShowPokerLobby(PokerLobbyModes.Default, forceQuitRoom: false);
     }
 
@@ -60,7 +54,6 @@ partial class PokerRoomCtrl
 
         _shownTurn = player.options.timeStart;
         ChatSuggestionPanelCtrl.instance?.Close();
-        OnViewerAsked.Tell();
         TutorialOverlayManager.instance?.ShowWindow(R.data.poker.PokerPlayOptions, new PokerPlayOptionsOptions
         {
             playerInfo = player, hasMask = false, noQueue = true, soundEffect = false, singleton = "PokerPlayOptions",
@@ -125,7 +118,6 @@ partial class PokerRoomCtrl
     void _CloseControls()
     {
         if (IsReplay) PokerReplayControlsCtrl.instance?.Close();
-        if (_covered is not null) return; // all else belongs to the table beneath
         HidePokerPlayOptions();
         TutorialOverlayManager.instance?.DestroySingleton("PokerPlayOptions");
         NotificationOverlayManager.instance?.DestroySingleton("PokerRoomDataSyncWindow");

@@ -20,9 +20,6 @@ partial class PokerRoomCtrl
     /// <summary>Something has happened at this table, be it live or a replay.</summary>
     public Change<TableEvent> OnEventShown { get; } = new();
 
-    /// <summary>The viewer has to choose his move now. A replay above the table closes then.</summary>
-    public static Change OnViewerAsked { get; } = new();
-
     /// <summary>The winners of a hand have their chips, and the felt is empty.</summary>
     public Change OnHandShown { get; } = new();
 
@@ -46,14 +43,4 @@ partial class PokerRoomCtrl
     public static Change OnHandComplete { get; } = new();
 
     public static void TriggerOnUpdateLivePots() => OnUpdateLivePots.Tell();
-
-    internal void RaiseWinnerInfo(PokerRoom.WinnerData winner)
-    {
-        if (Front == this) OnUpdateWinnerInfo.Tell(winner);
-    }
-
-    internal void RaiseWinnerChips(PokerRoom.WinnerData winner)
-    {
-        if (Front == this) OnUpdateWinnerChips.Tell(winner);
-    }
 }

@@ -42,18 +42,10 @@ partial class PokerRoomCtrl
 
     internal bool IsSaying => _spoken is not null;
 
-    bool _IsHeard => live is not { IsCovered: true };
-
     /// <summary>Lets the dealer be heard. At a table that nobody sees he is silent.</summary>
     internal void Murmur(string words, string line = "")
     {
-        if (_IsHeard && Opacity > 0) dealer.Talk(words, line);
-    }
-
-    /// <summary>Plays a sound of the hand. Beneath a replay there is none.</summary>
-    internal void Play(string sound, string? audioType = null)
-    {
-        if (_IsHeard) SoundController.instance.Play(sound, audioType);
+        if (Opacity > 0) dealer.Talk(words, line);
     }
 
     /// <summary>Says something. Who wants to go on when it was read awaits it.</summary>
@@ -66,7 +58,7 @@ partial class PokerRoomCtrl
         text = text.Replace('-', NonBreakingHyphen); // "all-in" stays in one line
         var isSaid = _spoken is not null && _messageText.Text == text;
         _EndMessage(MessageEnd.CutShort);
-        if (!isSaid) Play("woosh_quick");
+        if (!isSaid) SoundController.instance.Play("woosh_quick");
         if (isSpoken && !isSaid) Murmur(text);
         var said = _spoken = new TaskCompletionSource<MessageEnd>();
         _messageText.Text = text;
@@ -81,7 +73,7 @@ partial class PokerRoomCtrl
             if (stays) return;
             await Wait(MessageSeconds);
             if (_spoken != said) return;
-            Play("woosh_quick");
+            SoundController.instance.Play("woosh_quick");
             await Fade(_message, 0, 0.3);
             if (_spoken == said) _EndMessage(MessageEnd.Read);
         });

@@ -34,7 +34,7 @@ partial class PokerRoomCtrl
         Log(said, isTold: !isBlocked);
         if (isBlocked) return;
         var isVoiceOfOther = said.VoiceId.Length > 0 && said.User != User.instance.userId;
-        var isHeard = isVoiceOfOther && _IsHeard && settings.enableVoiceChatSounds;
+        var isHeard = isVoiceOfOther && settings.enableVoiceChatSounds;
         if (isHeard) _QueueVoice(new VoiceChatEntry(said.VoiceId, said.User, said.VoiceSeconds));
         else talk.Say(seat, said);
     }
@@ -55,6 +55,6 @@ partial class PokerRoomCtrl
     void _ShowSent(ItemSent sent)
     {
         if (room!.data.seats.list.TryGetValue(sent.Seat, out var seat)) seats.Get(sent.Seat)?.ShowSpent(seat.cash);
-        if (sent.IsGift || _IsHeard) gifts.Send(sent);
+        gifts.Send(sent);
     }
 }

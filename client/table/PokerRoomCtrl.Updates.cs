@@ -120,7 +120,7 @@ partial class PokerRoomCtrl
 
     void _SayBlinds(Blinds blinds, long ante)
     {
-        Play("woosh_quick");
+        SoundController.instance.Play("woosh_quick");
         var (small, big) = (Util.FormatNumber(blinds.Small), Util.FormatNumber(blinds.Big));
         _toldBlinds = ShowMessage(ante > 0 // in two lines: who is out is told above them
             ? $"{Term("room/blinds", ("small", small), ("big", big))}\n{Term("room/ante", ("ante", Util.FormatNumber(ante)))}"

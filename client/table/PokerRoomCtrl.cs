@@ -32,16 +32,8 @@ public sealed partial class PokerRoomCtrl : ClosableWindowCtrl<PokerRoomOptions>
     [Part(In = "Room")] readonly Panel _dealerPlace = null!;
     [Part] readonly Panel _extras = null!;
 
-    static readonly List<PokerRoomCtrl> _open = [];
-
-    /// <summary>The table beneath a replay, at which people go on playing.</summary>
-    PokerRoomCtrl? _covered;
-
-    /// <summary>The table at which people play, or null: for whoever does something there.</summary>
-    public static PokerRoomCtrl? instance => _open.LastOrDefault(table => table.live is not null);
-
-    /// <summary>The table that is seen, or null: for whoever shows something of it. It may be a replay.</summary>
-    public static PokerRoomCtrl? Front => _open.LastOrDefault();
+    /// <summary>The open table, or null. It may be a replay, at which nobody plays.</summary>
+    public static PokerRoomCtrl? instance => OpenTable.instance as PokerRoomCtrl;
 
     public PokerRoom? room { get; private set; }
 
@@ -126,9 +118,7 @@ public sealed partial class PokerRoomCtrl : ClosableWindowCtrl<PokerRoomOptions>
     protected override void _SetOptions(PokerRoomOptions options)
     {
         if (string.IsNullOrEmpty(options.replayId)) live ??= new LiveTable(this);
-        _open.Remove(this);
-        _open.Add(this);
-        OpenTable.instance = instance ?? this;
+        OpenTable.instance = this;
         _SetTableId(options);
         seats.RenderAll();
         _autoPlayOptions.SetOptions(new PokerAutoPlayOptionsOptions(this));
@@ -138,31 +128,16 @@ public sealed partial class PokerRoomCtrl : ClosableWindowCtrl<PokerRoomOptions>
         Follow(SharedState.AskAgain, _OnLineBack);
         NetworkLatencyWindowCtrl.instance?.HideWindow(logAnalytics: true);
         if (options.hasReplayControls) _ShowReplayControls(options);
-        if (live is null && instance is { } played && !played.IsWindowCloseCalled()) _Cover(played);
-    }
-
-    /// <summary>A replay lies over the table at which the player sits. The hand goes on there: he is called when he has to move.</summary>
-    void _Cover(PokerRoomCtrl played)
-    {
-        _covered = played;
-        played.live!.IsCovered = true;
-        played.StopAllVoiceMessages();
-        Follow(OnViewerAsked, Close);
     }
 
     protected override void OnDestroyed()
     {
         base.OnDestroyed();
         winners.Cancel();
-        var wasFront = Front == this;
-        _open.Remove(this);
-        OpenTable.instance = instance ?? Front;
+        if (instance == this) OpenTable.instance = null;
         live?.End();
-        if (wasFront)
-        {
-            PokerTableLeaveOptionsCtrl.instance?.Close();
-            MetroOverlayManager.instance?.CloseActiveWindow();
-        }
+        PokerTableLeaveOptionsCtrl.instance?.Close();
+        MetroOverlayManager.instance?.CloseActiveWindow();
     }
 
     void _SetTableId(PokerRoomOptions options)
@@ -175,13 +150,6 @@ public sealed partial class PokerRoomCtrl : ClosableWindowCtrl<PokerRoomOptions>
             CardArt.SetPack(this, table.themeId);
         }
         _controls.SetOptions(new PokerRoomControlsOptions(this));
-    }
-
-    /// <summary>Nobody sees the table beneath a replay any more.</summary>
-    public override void OnFinishShowAnimation()
-    {
-        base.OnFinishShowAnimation();
-        if (!IsWindowCloseCalled()) _covered?.Opacity = 0;
     }
 
     /// <summary>Shows a room that was joined.</summary>
@@ -239,15 +207,6 @@ public sealed partial class PokerRoomCtrl : ClosableWindowCtrl<PokerRoomOptions>
 
     void _OnWindowClose()
     {
-        if (_covered is not null)
-        {
-            _covered.Opacity = 1;
-            if (!_covered.IsWindowCloseCalled()) _covered.live!.IsCovered = false;
-        }
-        else if (live is not null && Front is { } replay && replay != this)
-        {
-            replay.Close();
-        }
         winners.Cancel();
         StopAllVoiceMessages();
         live?.Leave();

@@ -1,11 +1,9 @@
 using Quillmoor.Social;
 using Quillmoor.Table;
 using Quillmoor.Table.Model;
-using Quillmoor.Table.Moves;
 using Quillmoor.Table.Panels;
 using Quillmoor.Table.Replays;
 using Quillmoor.Table.Seats;
-using Quillmoor.Table.Talk;
 
 namespace Quillmoor.Scene;
 
@@ -38,8 +36,8 @@ partial class UIController
     }
 
     /// <summary>
-    /// Plays a recorded hand. One that isn't found leaves the player where he is, and so does one that comes when he has gone
-    /// elsewhere. Over a table at which he plays it closes when he has to move.
+    /// Plays a recorded hand in place of the present screen. One that isn't found leaves the player where he is, and so does one
+    /// that comes when he has gone elsewhere.
     /// </summary>
     /// <param name="replayId">The id of the hand, or of a player's best one.</param>
     /// <param name="tableId">The kind of table; -1 when the id names it.</param>
@@ -49,20 +47,22 @@ partial class UIController
         GameClock.Main.Run(async () =>
         {
             if (IsChangingScene) return;
-            var (table, window) = (PokerRoomCtrl.Front, askedIn?.Up<ClosableWindowCtrl>());
+            var (table, window) = (PokerRoomCtrl.instance, askedIn?.Up<ClosableWindowCtrl>());
             var record = string.IsNullOrEmpty(replayId)
                 ? null
                 : await ReplayRecords.Find(SceneOverlayManager.instance, replayId, replayType);
-            if (IsChangingScene || PokerRoomCtrl.Front != table || window?.IsWindowCloseCalled() == true) return;
+            if (IsChangingScene || PokerRoomCtrl.instance != table || window?.IsWindowCloseCalled() == true) return;
             if (HandReplay.Read(replayId ?? "", record, User.instance.userId) is null)
+            {
                 ReplayRecords.ShowNotFound(null);
-            else if (PokerPlayOptionsCtrl.instance?.IsPlayOptionsActive() == true)
-                Flier(Term("flier/move_first"));
-            else
-                _ShowReplay(new PokerRoomOptions
-                {
-                    replayId = replayId, replayType = replayType, replayRecord = record, tableId = tableId, hasReplayControls = true,
-                }, window);
+                return;
+            }
+            MetroOverlayManager.instance.CloseActiveWindow();
+            window?.Close();
+            ShowPokerRoom(new PokerRoomOptions
+            {
+                replayId = replayId, replayType = replayType, replayRecord = record, tableId = tableId, hasReplayControls = true,
+            }, forceQuitRoom: false);
         });
 
     /// <summary>The hands that can be seen again.</summary>
@@ -114,22 +114,6 @@ partial class UIController
         feedItemTemplate = R.data.feed.ReplayItem, feedType = type, feedID = id, socketListen = true,
     });
 
-    static void _ShowReplay(PokerRoomOptions options, ClosableWindowCtrl? askedIn)
-    {
-        if (PokerRoomCtrl.instance is not { } table || table.IsWindowCloseCalled())
-        {
-            MetroOverlayManager.instance.CloseActiveWindow();
-            askedIn?.Close();
-            ShowPokerRoom(options, forceQuitRoom: false);
-            return;
-        }
-        if (PokerRoomCtrl.Front is { IsReplay: true } former) former.Close();
-        ChatSuggestionPanelCtrl.instance?.Close();
-        askedIn?.Close();
-        var overTable = options with { noQueue = true, hasMask = false, soundEffect = false };
-        SceneOverlayManager.instance.ShowWindow(R.data.poker.PokerRoom, overTable);
-    }
-
     /// <summary>The way out of a table; a second call closes it.</summary>
     public static void ShowPokerTableLeaveOptions()
     {
@@ -148,7 +132,7 @@ partial class UIController
     public static void ShowSitNgoReward(long chips, long buddyChips, long rank, bool backToLobbyButton, bool joinAnotherButton,
         Action? onClickCloseButton) => SharedState.WhenSeen(() =>
     {
-        var isAway = PokerRoomCtrl.instance is null; // there he wonders what he has won
+        var isAway = PokerRoomCtrl.instance?.live is null; // there he wonders what he has won
         WindowOverlayManager.instance.ShowWindow(R.data.poker.PokerGameResultWindow, new PokerGameResultWindowOptions
         {
             title = isAway ? Term("common/sitngo_text") : null,
@@ -161,7 +145,7 @@ partial class UIController
     /// <summary>Which hand beats which, and how strong the viewer's own is; a record doesn't tell that.</summary>
     public static void ShowPokerHandStrengthWindow(bool showHandStrengthMeter)
     {
-        var hasMeter = showHandStrengthMeter && PokerRoomCtrl.Front is not { IsReplay: true, IsReplaySim: false };
+        var hasMeter = showHandStrengthMeter && PokerRoomCtrl.instance is not { IsReplay: true, IsReplaySim: false };
         MetroOverlayManager.instance.ShowWindow(R.data.metro.MetroWindow, new MetroWindowOptions
         {
             windowId = "hand_strength",
@@ -175,7 +159,7 @@ partial class UIController
     /// <param name="tab">"events" for all of it, "chat" for what was said.</param>
     public static void ShowPokerRoomEventsWindow(string tab)
     {
-        if (PokerRoomCtrl.Front?.room is not { } room) return;
+        if (PokerRoomCtrl.instance?.room is not { } room) return;
         var (panels, windowId) = (MetroOverlayManager.instance, $"table_{tab}");
         if (panels.GetActiveWindow() is { } open && open.GetOptions()?.windowId == windowId && !open.IsWindowCloseCalled())
         {

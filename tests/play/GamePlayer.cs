@@ -38,7 +38,7 @@ sealed class GamePlayer : IAsyncDisposable
     public GameServerOptions ServerOptions { get; init; } = new();
 
     /// <summary>The table that he is at.</summary>
-    public PokerRoomCtrl Table => PokerRoomCtrl.Front!;
+    public PokerRoomCtrl Table => PokerRoomCtrl.instance!;
 
     public PokerRoom.Data Room => Table.room!.data;
 

@@ -161,9 +161,9 @@ sealed class Visit
         var hand = HandHistory.Hands.Select(hand => PastHand.OfTable(hand.Time, hand.Hand)).MaxBy(hand => hand.Board.Count)
             ?? throw new ArgumentException("No hand has been played: \"hands 5\" plays some.");
         UIController.ShowPokerLobby(PokerLobbyModes.Default, forceQuitRoom: true);
-        await _player.UntilAsync(() => PokerRoomCtrl.Front is null && !UIController.IsChangingScene);
+        await _player.UntilAsync(() => PokerRoomCtrl.instance is null && !UIController.IsChangingScene);
         UIController.ShowPokerRoomReplay(hand.ReplayId, -1, "");
-        await _player.UntilAsync(() => PokerRoomCtrl.Front?.room is not null);
+        await _player.UntilAsync(() => PokerRoomCtrl.instance?.room is not null);
         await _SettleAsync();
         if (_player.CanPress("ContinueButton")) _player.Press("ContinueButton"); // the dealer's comfort for a lost hand
     }

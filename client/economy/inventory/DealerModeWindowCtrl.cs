@@ -75,7 +75,7 @@ public sealed class DealerModeWindowCtrl : ClosableWindowCtrl<DealerModeWindowOp
 
     protected override void _SetOptions(DealerModeWindowOptions options)
     {
-        var table = PokerRoomCtrl.Front;
+        var table = PokerRoomCtrl.instance;
         table?.WhenDestroyed(Close);
         _privateMessageText.IsVisible = table?.IsPrivate == true;
         (_outfit, _design) = (InventoryController.instance.GetSelected("dc"), InventoryController.instance.GetSelected("pt"));
@@ -184,7 +184,7 @@ public sealed class DealerModeWindowCtrl : ClosableWindowCtrl<DealerModeWindowOp
     void _ShowRoom()
     {
         var items = Items.instance.itemIndex;
-        if (TableLook.ClothOf(items.GetValueOrDefault(_design), PokerRoomCtrl.Front) is { } cloth) FeltArt.SetFelt(this, cloth);
+        if (TableLook.ClothOf(items.GetValueOrDefault(_design), PokerRoomCtrl.instance) is { } cloth) FeltArt.SetFelt(this, cloth);
         if (TableLook.DealerIn(items.GetValueOrDefault(_outfit)) is not { } look || look == _dealer.Look) return;
         _dealer.Look = look;
         Run(_NoticeLoading);

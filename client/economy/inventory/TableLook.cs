@@ -42,15 +42,13 @@ public static class TableLook
     {
         var own = Items.instance.itemIndex.GetValueOrDefault(InventoryController.instance.GetSelectedDealerCostume());
         DealerLook.Own = DealerIn(own) ?? DealerLook.Usual;
-        if (PokerRoomCtrl.instance is not { } table) return;
-        if (!_HasHost(table)) _ShowChoiceOf(User.instance, table);
+        if (PokerRoomCtrl.instance is not { IsReplay: false } table) return;
+        if (!table.IsPrivate) _ShowChoiceOf(User.instance, table);
         else if (table.room?.info.hostUserId is { Length: > 0 } id) UserStore.instance.GetOrFetchUser(id, host =>
         {
             if (!table.IsDestroyed && table.room?.info.hostUserId == id) _ShowChoiceOf(host, table);
         });
     }
-
-    static bool _HasHost(PokerRoomCtrl table) => !table.IsReplay && table.IsPrivate;
 
     /// <summary>What a host hasn't chosen is up to each player.</summary>
     static void _ShowChoiceOf(UserBase? player, PokerRoomCtrl table)
@@ -67,7 +65,7 @@ public static class TableLook
     static void _OnRoomUpdate(SocketResponse response)
     {
         if (JsonFields.ToText(response.json?["a"]) != "inv_sh" || response.json!["inv_sh"] is not JsonObject chosen) return;
-        if (PokerRoomCtrl.instance is not { room.info: { } room } table || !_HasHost(table)) return;
+        if (PokerRoomCtrl.instance is not { IsReplay: false, IsPrivate: true, room.info: { } room }) return;
         if (UserStore.instance.GetUser(room.hostUserId) is not { } host) return;
         foreach (var (kind, news) in new[] { ("dc", "flier/host_updated_dealer"), ("pt", "flier/host_updated_table") })
         {

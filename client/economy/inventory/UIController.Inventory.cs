@@ -32,7 +32,7 @@ partial class UIController
     /// <summary>Lets the player choose who deals at his table, and on which cloth. At a private table only its host may.</summary>
     public static void ShowDealerMode()
     {
-        if (PokerRoomCtrl.Front is not { IsReplay: false } table || DealerModeWindowCtrl.instance is not null) return;
+        if (PokerRoomCtrl.instance is not { IsReplay: false } table || DealerModeWindowCtrl.instance is not null) return;
         if (table.IsPrivate && table.room?.info.hostUserId != User.instance.userId)
             Flier(Term("flier/pvt_table_host_change_msg_1"));
         else WindowOverlayManager.instance.ShowWindow(R.data.inventory.DealerModeWindow, new DealerModeWindowOptions

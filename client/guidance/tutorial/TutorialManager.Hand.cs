@@ -30,17 +30,17 @@ partial class TutorialManager
         _order = new("game/play_sequence", () => _Seat(_Room?.data.game.bigBlind), IsForReplay: true, Room: Badge),
         _time = new("game/wait", () => _Seat(_Room?.data.seats.viewerSeatId), IsForReplay: true, Room: Badge),
         _call = new("game/first_play_option", () => _In(PokerPlayOptionsCtrl.instance, "ButtonCall")),
-        _pot = new("game/round_complete", () => _In(PokerRoomCtrl.Front, "Pots"), "BottomCenter", IsForReplay: true),
-        _openCards = new("game/open_cards", () => PokerRoomCtrl.Front?.board, "BottomCenter", IsForReplay: true),
-        _strength = new("game/hand_strength", () => PokerRoomCtrl.Front?.board, "BottomCenter", IsForReplay: true),
-        _ranksButton = new("game/hand_ranks_button", () => _In(PokerRoomCtrl.Front, "RanksButton"), "BottomCenter"),
+        _pot = new("game/round_complete", () => _In(PokerRoomCtrl.instance, "Pots"), "BottomCenter", IsForReplay: true),
+        _openCards = new("game/open_cards", () => PokerRoomCtrl.instance?.board, "BottomCenter", IsForReplay: true),
+        _strength = new("game/hand_strength", () => PokerRoomCtrl.instance?.board, "BottomCenter", IsForReplay: true),
+        _ranksButton = new("game/hand_ranks_button", () => _In(PokerRoomCtrl.instance, "RanksButton"), "BottomCenter"),
         _ranksPanel = new("game/hand_strength_window", _FindRanksPanel, "LeftCenter"),
         _callAgain = new("game/second_play_option", () => _In(PokerPlayOptionsCtrl.instance, "ButtonCall")),
         _check = new("game/third_play_option", () => _In(PokerPlayOptionsCtrl.instance, "ButtonCall")),
         _raise = new("game/fourth_play_option", () => _In(PokerPlayOptionsCtrl.instance, "ButtonRaise"), "TopCenter"),
         _shownCards = new("game/reveal_cards", () => _Seat(_Room?.data.game.smallBlind), "RightCenter",
             IsForReplay: true, Companion: () => _In(_Seat(_Room?.data.game.smallBlind), "Cards"), Room: Badge),
-        _winningCards = new("game/winning_cards", () => PokerRoomCtrl.Front?.board, "TopCenter",
+        _winningCards = new("game/winning_cards", () => PokerRoomCtrl.instance?.board, "TopCenter",
             Companion: () => _Seat(_Room?.data.seats.viewerSeatId), Room: 10); // they lie higher than the others
 
     RecordedHand? _hand;
@@ -50,10 +50,10 @@ partial class TutorialManager
         ? BuyIn
         : Items.instance.GetItem(TutorialTable)?.pokerTableInfo?.minBuyIn ?? BuyIn;
 
-    static PokerRoom? _Room => PokerRoomCtrl.Front?.room;
+    static PokerRoom? _Room => PokerRoomCtrl.instance?.room;
 
     static IEnumerable<PokerMoveStackCtrl> _Bets =>
-        _In(PokerRoomCtrl.Front, "Bets")?.GetVisualDescendants().OfType<PokerMoveStackCtrl>().Where(bet => bet.Chips > 0) ?? [];
+        _In(PokerRoomCtrl.instance, "Bets")?.GetVisualDescendants().OfType<PokerMoveStackCtrl>().Where(bet => bet.Chips > 0) ?? [];
 
     /// <summary>
     /// A replayed hand has come to a point at which there may be something to explain. It goes on when this is done; until
@@ -101,7 +101,7 @@ partial class TutorialManager
         if (!_tutorialActive) return;
         _End("cmp");
         Analytics.TrackCustom("tutorial_end", includeABTests: true, includeUserdata: true);
-        var table = PokerRoomCtrl.Front;
+        var table = PokerRoomCtrl.instance;
         TournamentManager.instance.TriggerTournamentAutoJoin(isIn => MainSteps.Run(async life =>
         {
             try
@@ -237,7 +237,7 @@ partial class TutorialManager
         UIController.ShowPokerRoom(lesson, forceQuitRoom: false);
         for (var waited = 0.0; waited < LongestWayToTable; waited += 0.1)
         {
-            if (PokerRoomCtrl.Front is { IsReplaySim: true, readyState: ReadyState.SHOW_COMPLETE } table) return table;
+            if (PokerRoomCtrl.instance is { IsReplaySim: true, readyState: ReadyState.SHOW_COMPLETE } table) return table;
             await GameClock.Main.Real.Wait(0.1, life);
         }
         return null;
@@ -279,7 +279,7 @@ partial class TutorialManager
         await isOnHisWay.Task;
     }
 
-    static Control? _Seat(int? seat) => seat is { } id ? PokerRoomCtrl.Front?.seats.Get(id) : null;
+    static Control? _Seat(int? seat) => seat is { } id ? PokerRoomCtrl.instance?.seats.Get(id) : null;
 
     static Control? _FindRanksPanel() =>
         PokerHandStrengthPanelCtrl.instance is { IsEffectivelyVisible: true } panel ? panel : null;

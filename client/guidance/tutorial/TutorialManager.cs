@@ -136,7 +136,7 @@ public sealed partial class TutorialManager
         if (!_tutorialActive) return;
         EndTutorial("skp");
         Track("SKIP", 0);
-        if (PokerRoomCtrl.Front is not null) UIController.ShowPokerLobby(PokerLobbyModes.Default, forceQuitRoom: false);
+        if (PokerRoomCtrl.instance is not null) UIController.ShowPokerLobby(PokerLobbyModes.Default, forceQuitRoom: false);
         if (!_isTutorialRePlay) ClaimWelcomeBonus(_ => { });
     }
 

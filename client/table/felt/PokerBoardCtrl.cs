@@ -64,7 +64,7 @@ public sealed class PokerBoardCtrl : BaseComponent<PokerBoardOptions>
     {
         var view = _shown[place];
         if (!await view.FlyTo(_PlaceOf(place), delay: delay, seconds: 0.35) || view.GetCardIndex() == card) return;
-        Up<PokerRoomCtrl>()?.Play("card_reveal");
+        SoundController.instance.Play("card_reveal");
         await view.TurnTo(card);
         Opened.Tell();
     }

@@ -27,13 +27,13 @@ public sealed class PokerRoundNameCtrl : BaseComponent<PokerRoundNameOptions>
     {
         var showing = ++_showing;
         _name.Text = RoomActionData.NameOfRound(options.Round);
-        Up<PokerRoomCtrl>()?.Play("woosh_quick");
+        SoundController.instance.Play("woosh_quick");
         Run(async () =>
         {
             await Fade(this, 1, 0.2);
             await Wait(SecondsShown);
             if (showing != _showing) return; // a later round keeps its own time
-            Up<PokerRoomCtrl>()?.Play("woosh_quick");
+            SoundController.instance.Play("woosh_quick");
             await Fade(this, 0, 0.3);
         });
     }

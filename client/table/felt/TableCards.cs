@@ -59,7 +59,7 @@ public sealed class TableCards(PokerRoomCtrl table, PokerBoardCtrl board, Panel 
         var longestWait = Math.Max(0, Items.instance.GetGameConfig("FMWD", 1));
         var interval = longestWait * 4 / 23.0;
         board.SetOptions(new PokerBoardOptions([]));
-        table.Play("card_shuffle");
+        SoundController.instance.Play("card_shuffle");
 
         var aroundTable = Enumerable.Range(first, table.seats.Count).Select(seat => seat % table.seats.Count);
         int[] seats = [.. aroundTable.Where(game.players.list.ContainsKey)];
@@ -103,7 +103,7 @@ public sealed class TableCards(PokerRoomCtrl table, PokerBoardCtrl board, Panel 
     /// <summary>A player throws his cards away.</summary>
     public void Fold(int seatId)
     {
-        table.Play("card_fold");
+        SoundController.instance.Play("card_fold");
         if (seatId == table.room!.data.seats.viewerSeatId) return; // he may still look at them
         for (var card = 0; card < 2; card++)
         {
@@ -148,7 +148,7 @@ public sealed class TableCards(PokerRoomCtrl table, PokerBoardCtrl board, Panel 
             Update(seatId);
         }
         table.ShowCardsOpened();
-        table.Play("card_reveal");
+        SoundController.instance.Play("card_reveal");
     }
 
     /// <summary>A player shows cards that nobody had to see.</summary>
@@ -157,7 +157,7 @@ public sealed class TableCards(PokerRoomCtrl table, PokerBoardCtrl board, Panel 
         _shown[seatId] = cards;
         _offered.Add(seatId);
         Update(seatId);
-        table.Play("card_reveal");
+        SoundController.instance.Play("card_reveal");
     }
 
     /// <summary>Whoever takes this seat next has other cards.</summary>
@@ -183,8 +183,8 @@ public sealed class TableCards(PokerRoomCtrl table, PokerBoardCtrl board, Panel 
             Forget(seat.dataIndex);
             seat.SetCards();
         }
-        table.Play("card_slide");
-        table.Play("woosh_quick");
+        SoundController.instance.Play("card_slide");
+        SoundController.instance.Play("woosh_quick");
     }
 
     async Task _DealCard(int hand, int seatId, int card, double delay)
@@ -198,7 +198,7 @@ public sealed class TableCards(PokerRoomCtrl table, PokerBoardCtrl board, Panel 
             if (hand != _hand) return;
             view.Opacity = 1;
             table.TurnDealerTo(seatId);
-            table.Play($"card_distribute_0{Random.Shared.Next(1, 8)}");
+            SoundController.instance.Play($"card_distribute_0{Random.Shared.Next(1, 8)}");
             var lean = card == 0 ? -5 : 5;
             await view.FlyTo(_CardPlaceOf(seatId, card), degrees: 360 + lean, seconds: 0.45);
             if (hand == _hand) _Arrive(seatId, card + 1);

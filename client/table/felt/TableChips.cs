@@ -28,8 +28,8 @@ public sealed class TableChips(PokerRoomCtrl table, TablePanel bets, Panel pots,
     {
         FinishCollect(); // a bet of the new round must not go into the pot with those of the last
         var seatId = moved.Seat;
-        if (_SoundOf(moved.Move) is { } sound) table.Play(sound);
-        if (moved.Move == MoveKind.AllIn) table.Play("wow_all_in");
+        if (_SoundOf(moved.Move) is { } sound) SoundController.instance.Play(sound);
+        if (moved.Move == MoveKind.AllIn) SoundController.instance.Play("wow_all_in");
         if (moved.Chips <= 0 || table.seats.Get(seatId) is null) return;
         if (moved.Blind == BlindKind.Ante)
         {
@@ -88,8 +88,8 @@ public sealed class TableChips(PokerRoomCtrl table, TablePanel bets, Panel pots,
         _whenCollected = null;
         if (_stacks.Count > 0)
         {
-            table.Play("woosh_quick");
-            table.Play("chips_collect_dealer");
+            SoundController.instance.Play("woosh_quick");
+            SoundController.instance.Play("chips_collect_dealer");
         }
         foreach (var (seatId, stack) in _stacks)
         {
@@ -169,8 +169,8 @@ public sealed class TableChips(PokerRoomCtrl table, TablePanel bets, Panel pots,
         }
         RenderTablePot();
         if (_HasPlace(winner.seatId)) table.Run(() => _Flow(table.seats.FaceOf(winner.seatId)));
-        table.Play("woosh_quick");
-        table.Play("chips_collect_winner");
+        SoundController.instance.Play("woosh_quick");
+        SoundController.instance.Play("chips_collect_winner");
     }
 
     /// <summary>Empties the felt at once.</summary>

@@ -122,7 +122,7 @@ public sealed class WinnersLoop(PokerRoomCtrl table)
         table.gifts.RemoveAllGifts();
         int[] cards = winner.cards is { Count: > 0 } && ended.OpenCards.ContainsKey(winner.seatId) ? [.. winner.cards.ToInts()] : [];
         var handId = cards.Length > 0 ? winner.handId : -1;
-        if (cards.Length > 0) table.Play("card_slide");
+        if (cards.Length > 0) SoundController.instance.Play("card_slide");
         table.TurnDealerTo(winner.seatId);
         await wait(1.5);
 
@@ -167,21 +167,21 @@ public sealed class WinnersLoop(PokerRoomCtrl table)
     async Task _Pay(PokerRoom.WinnerData winner, string? userId, Func<double, Task> wait)
     {
         var isViewer = userId == User.instance.userId;
-        table.Play(isViewer ? "clap_big" : "clap_small");
+        SoundController.instance.Play(isViewer ? "clap_big" : "clap_small");
         table.Run(table.dealer.Clap);
         if (isViewer)
         {
-            table.Play("hand_win_viewer");
+            SoundController.instance.Play("hand_win_viewer");
             if (table.live is not null) sessionWinCount++;
         }
         table.chips.DistributeWinnings(winner);
-        table.RaiseWinnerChips(winner);
+        PokerRoomCtrl.OnUpdateWinnerChips.Tell(winner);
         await wait(1);
 
         if (_SeatOf(winner, userId) is not { } seat) return;
         seat.SetStatusLabelDirect($"+{Util.FormatTableChips(winner.totalWinnings)}", "won");
         seat.SetCash(seat.GetSeatInfo()!.cash);
-        table.Play("splash_chips");
+        SoundController.instance.Play("splash_chips");
         if (isViewer) table.RewardChips(winner.totalWinnings);
     }
 
@@ -196,7 +196,7 @@ public sealed class WinnersLoop(PokerRoomCtrl table)
     void _CallOut(PokerRoom.WinnerData winner, string who, string hand)
     {
         table.ShowHandName(new PokerHandNameOptions(who, hand, winner.totalWinnings));
-        table.Play("hand_win");
-        table.RaiseWinnerInfo(winner);
+        SoundController.instance.Play("hand_win");
+        PokerRoomCtrl.OnUpdateWinnerInfo.Tell(winner);
     }
 }

@@ -14,7 +14,7 @@ partial class LiveTable
     {
         get
         {
-            if (IsCovered || _Room is not { data: var data } room) return false;
+            if (_Room is not { data: var data } room) return false;
             if (table.gameMode == PokerLobbyGameTypes.Showdown || room.info.IsSitNGoActive()) return false;
             if (data.seats.GetViewerSeatInfo() is not { } seat) return true;
             return data.IsUserWaitingForKickOut(User.instance.userId) && (seat.cash > 0 || !AreWinnersUnseen && !_IsBuyingByItself);
@@ -127,7 +127,7 @@ partial class LiveTable
         HoldNews(false);
         var user = User.instance.userId;
         var playsOn = ended.Users.Values.Contains(user) && _Room?.data.IsUserWaitingForKickOut(user) == false;
-        if (playsOn && !IsCovered) UIController.ShowChatSuggestion(ended.HasWon(user) ? "EOH_WIN" : "EOH");
+        if (playsOn) UIController.ShowChatSuggestion(ended.HasWon(user) ? "EOH_WIN" : "EOH");
         OfferWhatIsMissing();
     }
 

@@ -34,17 +34,6 @@ public sealed partial class LiveTable(PokerRoomCtrl table)
     /// <summary>The player has asked to leave; false again when he has to stay.</summary>
     public bool LeaveRoomRequest { get; set; }
 
-    /// <summary>A replay lies over the table. What would open by itself waits; the player is called when he has to move.</summary>
-    internal bool IsCovered
-    {
-        get;
-        set
-        {
-            field = value;
-            OfferWhatIsMissing();
-        }
-    }
-
     PokerRoom? _Room => table.room;
 
     Items.PokerTableInfo? _Terms => table.tableConf?.pokerTableInfo;
@@ -64,7 +53,7 @@ public sealed partial class LiveTable(PokerRoomCtrl table)
     internal void End()
     {
         Leave();
-        if (PokerRoomCtrl.instance is null) PokerRoomCtrl.OnComponentActive.Tell(false);
+        if (PokerRoomCtrl.instance?.live is null) PokerRoomCtrl.OnComponentActive.Tell(false);
     }
 
     /// <summary>The room is there, or was loaded anew, and everything stands in its place.</summary>
@@ -105,8 +94,8 @@ public sealed partial class LiveTable(PokerRoomCtrl table)
     {
         _TickTableSuggestion();
         _TickShowdown();
-        var isQuiet = !IsCovered && !table.IsSaying; // a word of thanks may have been in its place
-        if (isQuiet && _FindWaitingMessage() is { Stays: true }) _RefreshPokerDealerTableMessage();
+        if (table.IsSaying) return;
+        if (_FindWaitingMessage() is { Stays: true }) _RefreshPokerDealerTableMessage(); // a word of thanks may have been in its place
     }
 
     /// <summary>Hears nothing more of the room.</summary>
@@ -202,7 +191,7 @@ public sealed partial class LiveTable(PokerRoomCtrl table)
     {
         PokerRoomCtrl.TriggerOnUpdateLivePots();
         var isReading = MetroOverlayManager.instance.GetActiveWindow() is { } open && !open.IsWindowCloseCalled();
-        if (IsCovered || isReading || !User.instance.settings.AreSidePotsShown) return;
+        if (isReading || !User.instance.settings.AreSidePotsShown) return;
         if (_Room is { data: var data } && data.seats.viewerSeatId != -1 && data.game.livePots.list.Count > 1)
             UIController.ShowPokerRoomSidePotsWindow(autoClose: true);
     }

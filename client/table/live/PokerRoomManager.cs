@@ -260,7 +260,7 @@ public sealed class PokerRoomManager
                 break;
             case "sim_game_join": // the server has seated the player
                 User.instance.info.roomId = roomId;
-                if (PokerRoomCtrl.instance is { } table) table.ReSyncRoomData("sim_game_join");
+                if (PokerRoomCtrl.instance?.live is { } table) table.ReSyncRoomData("sim_game_join");
                 else UIController.ShowPokerRoom(new PokerRoomOptions { roomId = roomId, tableId = -1 }, forceQuitRoom: false);
                 break;
         }

@@ -37,8 +37,7 @@ public sealed class PokerPlayOptionsCtrl : ClosableWindowCtrl<PokerPlayOptionsOp
 
     bool _CanRaise => RaiseLimits.MayRaise(_Allowed);
 
-    /// <summary>In a lesson nobody else plays, and the moves go nowhere.</summary>
-    static PokerRoomCtrl? _Table => PokerRoomCtrl.instance ?? PokerRoomCtrl.Front;
+    static PokerRoomCtrl? _Table => PokerRoomCtrl.instance;
 
     /// <summary>The player looks at something else, which ends above the three moves.</summary>
     static bool _IsWindowOpen => _windowLayers.Any(layer => layer.OpenWindows.Any())

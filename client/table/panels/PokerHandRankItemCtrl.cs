@@ -45,7 +45,7 @@ public sealed class PokerHandRankItemCtrl : DataListItemCtrl<Items.ItemConf>
 
     void _OnUpdateHandStrenth()
     {
-        var present = PokerRoomCtrl.Front?.room?.data.game.handStrengthInfo.handId;
+        var present = PokerRoomCtrl.instance?.room?.data.game.handStrengthInfo.handId;
         var isPresent = Item is { } hand && present == hand.itemId;
         _row.Classes.Set("own", isPresent);
         if (!isPresent) return;

@@ -31,7 +31,7 @@ public sealed class PokerHandStrengthPanelCtrl : MetroWidgetItemCtrl<PokerHandSt
 
     void _Update()
     {
-        var room = PokerRoomCtrl.Front?.room;
+        var room = PokerRoomCtrl.instance?.room;
         if (room is not null && room.data.IsViewerPlaying() && room.data.game.handStrengthInfo is { handId: not -1 } info)
             _ShowHand(info);
         else

@@ -20,7 +20,7 @@ public sealed class PokerTableSettingsPanelCtrl : WidgetItemCtrl<PokerTableSetti
     {
         SettingSwitch[] all =
             [SettingSwitch.Emojis, SettingSwitch.TableGifts, SettingSwitch.TableChat, SettingSwitch.SidePots, _dealerNear];
-        var isOpenToAll = table is { gameMode: PokerLobbyGameTypes.TexasHoldem, tableConf.pokerTableInfo.isPrivateTable: not true };
+        var isOpenToAll = table is { IsReplay: false, gameMode: PokerLobbyGameTypes.TexasHoldem, IsPrivate: false };
         return isOpenToAll ? [.. all, SettingSwitch.AutoReBuy, SettingSwitch.AutoTopOff] : all;
     }
 
@@ -36,7 +36,7 @@ public sealed class PokerTableSettingsPanelCtrl : WidgetItemCtrl<PokerTableSetti
 
     protected override void _SetOptions(PokerTableSettingsPanelOptions options)
     {
-        _dealerButton.IsVisible = PokerRoomCtrl.Front is { IsReplay: false }; // what was recorded stays as it was
+        _dealerButton.IsVisible = PokerRoomCtrl.instance is { IsReplay: false }; // what was recorded stays as it was
         Badge.SetText(_dealerButton, InventoryController.instance.GetNewCount() is > 0 and var news ? $"{news}" : null);
         _list.RenderItems(new DataListOptions
         {

@@ -11,13 +11,13 @@ public sealed class RoomActionsWidgetCtrl : WidgetItemCtrl<PokerRoomActionsWidge
 {
     [Part] readonly DataListCtrl _list = null!;
 
-    protected override void OnCreated() => Follow(PokerRoomCtrl.Front?.OnUpdateRoomActions, _RenderRoomActions);
+    protected override void OnCreated() => Follow(PokerRoomCtrl.instance?.OnUpdateRoomActions, _RenderRoomActions);
 
     protected override void _SetOptions(PokerRoomActionsWidgetOptions options) => _RenderRoomActions();
 
     void _RenderRoomActions()
     {
-        if (PokerRoomCtrl.Front is not { } table) return;
+        if (PokerRoomCtrl.instance is not { } table) return;
         _list.RenderItems(new DataListOptions
         {
             itemsList = [.. table.GetRoomActions()], componentTemplate = R.data.poker.RoomActionsWidgetItem, isLive = true,
@@ -48,6 +48,6 @@ public sealed class RoomActionsWidgetItemCtrl : DataListItemCtrl<RoomActionData>
 
     /// <summary>By the clock of the table, which is another one in a replay.</summary>
     void _ShowAge() => _time.Text = Item is { } line
-        ? Util.TimeAgo(line.time + User.Now - (PokerRoomCtrl.Front?.GetTimeNow() ?? User.Now), extraShort: true)
+        ? Util.TimeAgo(line.time + User.Now - (PokerRoomCtrl.instance?.GetTimeNow() ?? User.Now), extraShort: true)
         : null;
 }

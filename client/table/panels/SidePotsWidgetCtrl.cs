@@ -33,7 +33,7 @@ public sealed class SidePotsWidgetCtrl : WidgetItemCtrl<SidePotsWidgetOptions>
     protected override void OnCreated()
     {
         Follow(PokerRoomCtrl.OnUpdateLivePots, _RenderSidePots);
-        Follow(PokerRoomCtrl.Front?.OnEventShown, _OnRoomUpdate);
+        Follow(PokerRoomCtrl.instance?.OnEventShown, _OnRoomUpdate);
         Follow(PokerRoomCtrl.OnUpdateWinnerInfo, winner => _Mark(_called, winner));
         Follow(PokerRoomCtrl.OnUpdateWinnerChips, winner => _Mark(_paid, winner));
     }
@@ -59,7 +59,7 @@ public sealed class SidePotsWidgetCtrl : WidgetItemCtrl<SidePotsWidgetOptions>
 
     void _RenderSidePots()
     {
-        if (PokerRoomCtrl.Front is not { room.data: { } data } table) return;
+        if (PokerRoomCtrl.instance is not { room.data: { } data } table) return;
         var seconds = table.tableConf?.pokerTableInfo?.moveTimeout ?? 15;
         SidePotSeatItemOptions Describe(PotShare share, int pot) =>
             new(share, seconds, IsWinner: _WonBy(_called, share.Seat, pot) >= 0, Won: _WonBy(_paid, share.Seat, pot));
@@ -178,5 +178,5 @@ public sealed class SidePotsHeaderPanelCtrl : WidgetItemCtrl<SidePotsHeaderPanel
 
     protected override void _SetOptions(SidePotsHeaderPanelOptions options) => _Update();
 
-    void _Update() => _totalPot.Text = $"{PokerRoomCtrl.Front?.room?.data.game.livePots.GetTotalPot() ?? 0:N0}";
+    void _Update() => _totalPot.Text = $"{PokerRoomCtrl.instance?.room?.data.game.livePots.GetTotalPot() ?? 0:N0}";
 }

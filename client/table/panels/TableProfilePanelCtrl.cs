@@ -11,7 +11,7 @@ public sealed class TableProfilePanelCtrl : WidgetItemCtrl<TableProfilePanelOpti
     [Part] readonly TextBlock _players = null!;
     [Part] readonly TextBlock _blinds = null!;
 
-    protected override void OnCreated() => Follow(PokerRoomCtrl.Front?.OnEventShown, _OnTableEvent);
+    protected override void OnCreated() => Follow(PokerRoomCtrl.instance?.OnEventShown, _OnTableEvent);
 
     protected override void _SetOptions(TableProfilePanelOptions options) => _ShowTable();
 
@@ -22,7 +22,7 @@ public sealed class TableProfilePanelCtrl : WidgetItemCtrl<TableProfilePanelOpti
 
     void _ShowTable()
     {
-        if (PokerRoomCtrl.Front is not { room: { } room, tableConf.pokerTableInfo: { } info }) return;
+        if (PokerRoomCtrl.instance is not { room: { } room, tableConf.pokerTableInfo: { } info }) return;
         _players.Text = Term("room/seats_taken", ("taken", $"{room.data.seats.list.Count}"), ("seats", $"{info.maxPlayerCount}"));
         _blinds.Text = PokerRoomCtrl.DescribeBlinds(Blinds.Of(info, room));
     }

@@ -64,7 +64,7 @@ public sealed class HandReplay : RecordedHand
         var hands = info.Long("sitngo_hc", 0);
         return new()
         {
-            ["id"] = info.Text("rmid", replayId),
+            ["id"] = replayId, // the room itself may still be open, and he may want to go there
             ["info"] = new JsonObject
             {
                 ["tbid"] = info["tbid"]?.DeepClone(),

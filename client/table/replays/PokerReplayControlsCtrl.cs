@@ -103,7 +103,7 @@ public sealed class PokerReplayControlsCtrl : PokerReplayControlsCtrlBase<PokerR
 
     protected override void _SetOptions(PokerReplayControlsOptions options)
     {
-        _table = PokerRoomCtrl.Front;
+        _table = PokerRoomCtrl.instance;
         if (_table is null) return;
         // in a pause it waits, too
         Follow(_table.OnHandShown, () => Util.LazyExec(SummaryKey, SecondsBeforeSummary, ShowPokerReplayEndWindow, _table));
@@ -123,8 +123,6 @@ public sealed class PokerReplayControlsCtrl : PokerReplayControlsCtrlBase<PokerR
             ((TabStripItem)_roundListContainer.Items[round]!).IsEnabled = round < _replay.Rounds;
         _Play(0);
     }
-
-    protected override void _OnNotFound() => _table?.OnClickBackButton();
 
     protected override void OnDestroyed()
     {

@@ -98,7 +98,7 @@ public sealed class PokerChatMessageCtrl : BaseComponent<PokerChatMessageOptions
 
     void _Show()
     {
-        Up<PokerRoomCtrl>()?.Play("message_pop", SoundController.Emojis);
+        SoundController.instance.Play("message_pop", SoundController.Emojis);
         if (!isShown) Run(() => PlayClip("Show"));
         isShown = IsHitTestVisible = true;
     }

@@ -65,7 +65,8 @@ public sealed class ProfileSliderPanelCtrl : ClosableWindowCtrl<ProfileSliderPan
             Close();
             ChatOptionsPanelCtrl.ShowToWatcher();
         }) { userId = options.userId });
-        _talk.IsVisible = PokerRoomCtrl.instance?.IsPlayerOnTable(options.userId) == true; // in a replay he may be anywhere now
+        // in a replay he may be anywhere now
+        _talk.IsVisible = PokerRoomCtrl.instance is { IsReplay: false } table && table.IsPlayerOnTable(options.userId);
         _WaitForUse();
     }
 

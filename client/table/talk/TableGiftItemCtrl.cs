@@ -48,14 +48,14 @@ public sealed class TableGiftItemCtrl : PokerAnimateItemCtrl<TableGiftItemOption
     {
         if (!options.isGift)
         {
-            _Play("gift_start");
+            SoundController.instance.Play("gift_start");
             var sound = CatalogueFields.ReferredItem(options.ware.Item.Settings.Text("snd"));
             if (Items.instance.GetItem(sound ?? 0) is { } own) SoundController.instance.PlayFromConfig(own, SoundController.Emojis);
         }
         PlaceAt(options.position, scale: 0.3);
         await FlyTo(options.position, seconds: 0.25, easing: new BackEaseOut());
-        if (options is { isGift: true, isOwn: true }) _Play("gift_send");
-        if (options.isGift) _Play("gift_receive");
+        if (options is { isGift: true, isOwn: true }) SoundController.instance.Play("gift_send");
+        if (options.isGift) SoundController.instance.Play("gift_receive");
 
         // a throw: the farther, the higher
         var way = options.toPosition - options.position;
@@ -70,7 +70,7 @@ public sealed class TableGiftItemCtrl : PokerAnimateItemCtrl<TableGiftItemOption
             return;
         }
 
-        _Play("gift_end");
+        SoundController.instance.Play("gift_end");
         if (options.ware.Frames > 1)
         {
             _picture.PlayOnce(options.ware, () => Run(_Hide));
@@ -85,10 +85,5 @@ public sealed class TableGiftItemCtrl : PokerAnimateItemCtrl<TableGiftItemOption
     {
         await Fade(this, 0, 0.25);
         Destroy();
-    }
-
-    void _Play(string sound)
-    {
-        if (Up<PokerRoomCtrl>()?.live is not { IsCovered: true }) SoundController.instance.Play(sound);
     }
 }

@@ -57,42 +57,30 @@ public class ReplayTests
         var lag = $$"""[{"st":1,"et":{{(long)User.Now}}}]""";
         await player.Table.Call("game_replays/log_network_latency", new() { ["replay_id"] = Long(), ["lat_data"] = lag });
 
-        // over the table at which he plays, until he has to move
-        var table = player.Table;
+        // it takes the place of his table: he is asked before, and may stay
         await player.UntilAsync(() => player.IsAsked);
-        player.Press("ButtonFold");
         UIController.ShowPokerRoomReplay(Long(), -1, "");
+        await player.PressAsync(Term("common/cancel"));
+        await player.UntilAsync(() => !UIController.IsChangingScene);
+        Assert.True(player.CanPress("ButtonFold"));
+        UIController.ShowPokerRoomReplay(Long(), -1, "");
+        await player.PressAsync(Term("room/leave_table"));
         await player.UntilAsync(() => player.Table is { IsReplay: true, room: not null });
+        Assert.False(User.instance.info.HasRoomId());
         player.Stage.Pass(1);
         BackKey.Press();
-        await player.UntilAsync(() => player.Table == table);
-        UIController.ShowPokerRoomReplay(Long(), -1, "");
-        await player.UntilAsync(() => player.Table.IsReplay);
-        Assert.Equal(table, PokerRoomCtrl.instance);
-        await player.UntilAsync(() => PokerReplayControlsCtrl.instance is not null);
-        PokerReplayControlsCtrl.instance!.GetVisualDescendants().OfType<TabStrip>().Single().SelectedIndex = RecordedHand.End;
-        player.Stage.Pass(1);
-        await player.PressAsync("PlayPauseButton");
-        await player.UntilAsync(() => player.IsAsked);
-        await player.UntilAsync(() => player.Table == table);
-        Assert.True(player.CanPress("ButtonFold") && table.Opacity == 1);
-        Assert.Null(PokerReplayControlsCtrl.instance);
-        Assert.Null(PokerPauseOverlayCtrl.instance);
-        player.Press("ButtonFold");
-
-        UIController.ShowPokerLobby(PokerLobbyModes.Default, forceQuitRoom: true);
-        await player.UntilAsync(() => PokerRoomCtrl.instance is null && !UIController.IsChangingScene);
+        await player.UntilAsync(() => player.IsInLobby);
         player.Server.Run(() => player.Server.Players.Set(User.instance.userId, Part.Stats, "bw", 1)); // perhaps he has only called
         UIController.ShowProfile(User.instance, "stats");
         await player.PressAsync("ReplayButton"); // he was at a showdown
-        await player.UntilAsync(() => PokerRoomCtrl.Front is { IsReplay: true, tableConf.name: "TABLE_2_P5" });
+        await player.UntilAsync(() => PokerRoomCtrl.instance is { IsReplay: true, tableConf.name: "TABLE_2_P5" });
         await player.UntilAsync(() => !UIController.IsChangingScene);
         UIController.ShowGameReplays(User.instance.userId, "myreplays");
         bool IsLong(EventItemCtrl row) => row.GetOptions()?.item is FeedEntry entry && JsonFields.ToText(entry.Facts?["rpid"]) == Long();
         EventItemCtrl[] Rows() => [.. player.Stage.Window.GetVisualDescendants().OfType<EventItemCtrl>().Where(IsLong)];
         await player.UntilAsync(() => Rows().Length == 1);
         Rows()[0].OnClickActionButton();
-        await player.UntilAsync(() => PokerRoomCtrl.Front is { room: not null } shown
+        await player.UntilAsync(() => PokerRoomCtrl.instance is { room: not null } shown
             && shown.GetOptions() is PokerRoomOptions { replayId: var id } && id == Long());
         var controls = PokerReplayControlsCtrl.instance!;
         var tabs = controls.GetVisualDescendants().OfType<TabStrip>().Single();
@@ -133,6 +121,6 @@ public class ReplayTests
         player.Press("PlayPauseButton");
         await player.UntilAsync(() => PokerReplayEndWindowCtrl.instance is null && player.Table.room!.data.game.IsPlaying());
         player.Press("LeaveButton");
-        await player.UntilAsync(() => PokerRoomCtrl.Front is null && PokerReplayControlsCtrl.instance is null);
+        await player.UntilAsync(() => PokerRoomCtrl.instance is null && PokerReplayControlsCtrl.instance is null);
     }
 }

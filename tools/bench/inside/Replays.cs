@@ -38,7 +38,7 @@ sealed class OpenedReplays : LaterStart
     {
         var watch = Stopwatch.StartNew();
         open();
-        while (PokerRoomCtrl.Front?.room == null) await Task.Delay(1);
+        while (PokerRoomCtrl.instance?.room == null) await Task.Delay(1);
         window.UpdateLayout();
         return watch.Elapsed.TotalMilliseconds;
     }
@@ -47,7 +47,7 @@ sealed class OpenedReplays : LaterStart
     {
         await Task.Delay(1000);
         UIController.ShowPokerLobby(PokerLobbyModes.TableSelector, forceQuitRoom: true);
-        while (PokerRoomCtrl.Front != null) await Task.Delay(100);
+        while (PokerRoomCtrl.instance != null) await Task.Delay(100);
         await Task.Delay(1000);
     }
 }
@@ -65,8 +65,8 @@ sealed class NineAllIns : LaterStart
         })]);
         var tableId = Items.instance.GetItemByName("TABLE_2_P9")!.itemId;
         UIController.ShowPokerRoom(new PokerRoomOptions { tableId = tableId, replayId = "bench:1" }, forceQuitRoom: false);
-        while (PokerRoomCtrl.Front is not { readyState: ReadyState.SHOW_COMPLETE }) await Task.Delay(100);
-        var (table, replay) = (PokerRoomCtrl.Front, HandReplay.Read("bench:1", _Record(), User.instance.userId)!);
+        while (PokerRoomCtrl.instance is not { readyState: ReadyState.SHOW_COMPLETE }) await Task.Delay(100);
+        var (table, replay) = (PokerRoomCtrl.instance, HandReplay.Read("bench:1", _Record(), User.instance.userId)!);
         GameClock.Main.TimeScale = 4;
         var isOver = false;
         table.Run(async () =>
