@@ -119,7 +119,7 @@ public sealed class ClanListWidgetCtrl : WidgetItemCtrl<ClanListWidgetOptions>
         if (search != "") parameters["n"] = search;
         var reply = await this.Call(search == "" ? "clans/get_clans" : "clans/search", parameters);
         if (call != _lastCall) return; // the player is further on
-        var ids = (reply.json?["_cldata"] as JsonArray ?? []).Select(clan => JsonFields.ToText(clan?["clid"]) ?? "");
+        var ids = (reply.json?["_cldata"] as JsonArray ?? []).Select(clan => clan.Text("clid", ""));
         var clans = ids.Select(ClanStore.instance.GetClan).OfType<ClanBase>().ToArray();
         var isRanked = search == "" && Options.stat == "stats.clxp";
         _list.RenderItems(new DataListOptions
@@ -133,7 +133,7 @@ public sealed class ClanListWidgetCtrl : WidgetItemCtrl<ClanListWidgetOptions>
             : search == "" ? "clubs/no_clubs_here"
             : "clubs/no_matching_club_found");
         _previousButton.IsEnabled = page > 0;
-        var total = reply.json?.Long("total", 0) ?? 0; // 0 where the server doesn't tell
+        var total = reply.json.Long("total", 0); // 0 where the server doesn't tell
         var pages = Math.Clamp((int)Math.Ceiling(total / (double)PageSize), 0, MaxPageCount);
         _nextButton.IsEnabled = pages > 0 ? page < pages - 1 : clans.Length == PageSize && page < MaxPageCount - 1;
         _pagination.IsVisible = _previousButton.IsEnabled || _nextButton.IsEnabled;

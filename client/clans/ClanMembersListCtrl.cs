@@ -86,7 +86,7 @@ public sealed class ClanMembersListItemCtrl : WidgetItemCtrl<ClanMembersListItem
         ToolTip.SetTip(_wins, TournamentTexts.WinsByKind(won.winCount_Classic, won.winCount_SitNGo, won.winCount_Showdown));
         var viewer = clan.members.GetMemberItem(User.instance.userId)?.rank ?? 0;
         var prize = clan.info.GetLatestTournamentClanMemberReward(clan.info.latestTournamentStats.tournamentId, userId);
-        var chips = prize?.Long("c", 0) ?? 0;
+        var chips = prize.Long("c", 0);
         _prize.IsVisible = chips > 0 && viewer > 0; // the club's own affair
         _prize.Text = Figures.Short(chips);
         _buttonEdit?.IsVisible = ClanRights.MayEdit(viewer, member.rank, userId == User.instance.userId);

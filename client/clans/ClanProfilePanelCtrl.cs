@@ -120,7 +120,7 @@ public sealed class ClanProfilePanelCtrl : WidgetItemCtrl<ClanProfilePanelOption
             ClanStore.instance.GetOrFetchclan(clan.clanId, _ => { }, forceRefresh: true); // it has changed meanwhile, or is gone
             return;
         }
-        if (JsonFields.ToText(reply.json?["join_type"]) == "open")
+        if (reply.json.Text("join_type") == "open")
         {
             _Welcome(clan, isPageOpen);
             return;

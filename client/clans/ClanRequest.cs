@@ -25,7 +25,7 @@ public sealed class ClanRequest(string userId, long sentAt) : Request(userId, se
     protected override async Task<string?> SendAsync(bool isWelcome)
     {
         var reply = await IO.Call(isWelcome ? "claninvite/accept_invite" : "claninvite/reject_invite", new() { ["ouid"] = UserId });
-        if (isWelcome && JsonFields.ToText(reply.json?["err"]) == "c_rqa" && JsonFields.ToLong(reply.json!["ou_c"]) is { } chips)
+        if (isWelcome && JsonFields.ToText(reply.json?["err"]) == "c_rqa" && reply.json.Long("ou_c") is { } chips)
         {
             if (!await _IsWelcomeWith(chips)) return null;
             reply = await IO.Call("claninvite/accept_invite", new() { ["ouid"] = UserId, ["frqa"] = "1" });

@@ -75,6 +75,6 @@ public readonly record struct ClanStanding(ClanBase.TournamentStatsBase Won, int
         if (clan.info.latestTournamentStats is not { } won || won.tournamentId != tournament.tournamentId) return null;
         if (tournament.status == TournamentBase.Running) return new(won, won.rank, tournament.GetClanBonusCash(won.rank));
         var reward = clan.info.GetLatetTournamentClanReward(tournament.tournamentId);
-        return new(won, clan.info.GetLatetTournamentClanRank(tournament.tournamentId), reward?.Long("c", 0) ?? 0);
+        return new(won, clan.info.GetLatetTournamentClanRank(tournament.tournamentId), reward.Long("c", 0));
     }
 }

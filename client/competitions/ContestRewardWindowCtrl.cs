@@ -90,7 +90,7 @@ public abstract class ContestRewardWindowCtrl : ClosableWindowCtrl<ContestReward
     {
         if (Options is not { } options) return;
         _collectButton.IsEnabled = _collectShareButton.IsEnabled = false;
-        var reply = await IO.Call("feed/collect_reward", new() { ["type"] = FeedType, ["k"] = JsonFields.ToText(options.feedData["k"]) });
+        var reply = await IO.Call("feed/collect_reward", new() { ["type"] = FeedType, ["k"] = options.feedData.Text("k") });
         var isTaken = JsonFields.ToText(reply.json?["err"]) == "rdne"; // from the list of rewards, meanwhile
         if (!reply.IsDone && !isTaken)
         {

@@ -37,9 +37,9 @@ public sealed record OfferTerms
         var settings = offer.Settings;
         return new()
         {
-            Pause = offer.name == "VIDEO_REWARD" ? null : _Number("rgi"), // it has a ladder of its own
-            Duration = _Number("td"),
-            End = _Number("vt"),
+            Pause = offer.name == "VIDEO_REWARD" ? null : settings.Long("rgi"), // it has a ladder of its own
+            Duration = settings.Long("td"),
+            End = settings.Long("vt"),
             MostClaims = Math.Max(0, settings.Long("mxcc", 0)),
             Platforms = _List("plt"),
             OtherPlatforms = _List("nplt"),
@@ -49,7 +49,6 @@ public sealed record OfferTerms
             IsOneTime = settings.Text("rgi") is null && settings.Text("td") is null && settings.Long("mxcc", 0) <= 0,
         };
 
-        long? _Number(string key) => settings.Text(key) is { } text ? CatalogueFields.ToNumber(text, 0) : null;
         string[] _List(string key) => settings.Text(key) is { Length: > 0 } list ? list.Split(',') : [];
     }
 

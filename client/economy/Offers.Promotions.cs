@@ -22,7 +22,7 @@ partial class Offers
         var answer = new TaskCompletionSource<JsonObject?>();
         Claim(offer.itemId, answer.SetResult);
         var reply = await answer.Task;
-        if (Util.GetStr(reply, ["status"]) == IOResponse.ApiStatus.Success)
+        if (reply.Text("status") == IOResponse.ApiStatus.Success)
         {
             if (reply!["_ofcl"]?["dbup"] is JsonObject { Count: > 0 } gain)
             {
@@ -34,7 +34,7 @@ partial class Offers
             return PromoClaim.Done;
         }
         if (reply is null) return PromoClaim.Refused; // he gave up after an error
-        if (Util.GetStr(reply, ["err"]) == "lmar" && Util.GetStr(reply, ["err_reason"]) != "fbtoken")
+        if (reply.Text("err") == "lmar" && reply.Text("err_reason") != "fbtoken")
         {
             var (title, reason) = (Term("confirm/link_social_ac_rq"), Term("confirm/link_social_ac_rq_reward"));
             if (!await UIController.Confirm(title, reason, Term("confirm/link_account"))) return PromoClaim.Refused;
@@ -46,7 +46,7 @@ partial class Offers
     }
 
     static string _Refusal(JsonObject reply) =>
-        (Util.GetStr(reply, ["err_reason"]), Util.GetStr(reply, ["err"]), Util.GetStr(reply, ["errin"])) switch
+        (reply.Text("err_reason"), reply.Text("err"), reply.Text("errin")) switch
         {
             ("fbtoken", _, _) => "flier/fb_session_invalid_login",
             (_, "inv", "claimed") => "flier/altready_claimed_offer",

@@ -36,14 +36,14 @@ partial class Offers
         ClaimReferReward(buddyCode, reply =>
         {
             window.Close();
-            if (Util.GetStr(reply, ["status"]) != IOResponse.ApiStatus.Success) _lastRefererBuddyCode = null; // he may try again
+            if (reply.Text("status") != IOResponse.ApiStatus.Success) _lastRefererBuddyCode = null; // he may try again
             if (reply?["_rfrr"]?["dbup"] is not JsonObject gain)
             {
                 callback?.Invoke();
                 return;
             }
             var title = Term("leaderboard/leaderboard_referal_reward_label");
-            if (UserStore.instance.GetUser(Util.GetStr(reply, ["uido"])) is { } friend)
+            if (UserStore.instance.GetUser(reply.Text("uido")) is { } friend)
                 title += $"\n{Term("leaderboard/invited_by_reward", ("name", RichText.Escape(friend.info.name)))}";
             UIController.ShowStatsCollectWindow(new StatsCollectReward(title, null, gain), callback);
         });

@@ -135,7 +135,7 @@ public static partial class Offers
     /// <summary>The sound of chips for a claim that worked, a word for one that was refused. Who gave up after an error knows it.</summary>
     static bool _TellOutcome(JsonObject? reply)
     {
-        var isClaimed = Util.GetStr(reply, ["status"]) == IOResponse.ApiStatus.Success;
+        var isClaimed = reply.Text("status") == IOResponse.ApiStatus.Success;
         if (isClaimed) SoundController.instance.Play("chips_collect");
         else if (reply is not null) UIController.Flier(Term("common/unknown_error_text"));
         return isClaimed;

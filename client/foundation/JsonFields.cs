@@ -3,23 +3,28 @@ using System.Globalization;
 namespace Quillmoor.Foundation;
 
 /// <summary>
-/// Reads the fields of a record from a message that carries only what has changed: a key that is absent, or holds
-/// something else than expected, leaves the present value as it is. Numbers may come as text.
+/// Reads the fields of a record. Where there is no record, no such key, or something else than expected, they are null or the value that
+/// the reader names: for a message that carries only what has changed, the present one. Numbers may come as text.
 /// </summary>
 public static class JsonFields
 {
-    public static long Long(this JsonObject data, string key, long present) => ToLong(data[key]) ?? present;
+    public static string? Text(this JsonNode? data, string key) => ToText(_Field(data, key));
+
+    public static string Text(this JsonNode? data, string key, string present) => data.Text(key) ?? present;
+
+    public static long? Long(this JsonNode? data, string key) => ToLong(_Field(data, key));
+
+    public static long Long(this JsonNode? data, string key, long present) => data.Long(key) ?? present;
 
     /// <summary>A number too large for the field keeps its low 32 bits.</summary>
-    public static int Int(this JsonObject data, string key, int present) =>
-        ToLong(data[key]) is { } value ? unchecked((int)value) : present;
+    public static int Int(this JsonNode? data, string key, int present) => data.Long(key) is { } value ? unchecked((int)value) : present;
 
-    public static double Double(this JsonObject data, string key, double present) => ToDouble(data[key]) ?? present;
+    public static double? Double(this JsonNode? data, string key) => ToDouble(_Field(data, key));
 
-    public static string Text(this JsonObject data, string key, string present) => ToText(data[key]) ?? present;
+    public static double Double(this JsonNode? data, string key, double present) => data.Double(key) ?? present;
 
     /// <summary>Settings are sent as "1" and "0".</summary>
-    public static bool Flag(this JsonObject data, string key, bool present) => ToText(data[key]) is { } value ? value == "1" : present;
+    public static bool Flag(this JsonNode? data, string key, bool present) => data.Text(key) is { } value ? value == "1" : present;
 
     public static string? ToText(JsonNode? node) => node is JsonValue value && value.TryGetValue(out string? text) ? text : null;
 
@@ -57,4 +62,6 @@ public static class JsonFields
                 yield return (number, value);
         }
     }
+
+    static JsonNode? _Field(JsonNode? data, string key) => (data as JsonObject)?[key];
 }

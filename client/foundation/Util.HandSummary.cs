@@ -23,7 +23,7 @@ public static partial class Util
     /// <summary>The shown hands of one kind; none if there is only one, or if all tie.</summary>
     static JsonArray[] _FindRivals(int handId, float handStrength, JsonArray shownHands)
     {
-        var sameKind = shownHands.OfType<JsonObject>().Where(hand => hand.WholeNumber("h", -1) == handId).ToArray();
+        var sameKind = shownHands.OfType<JsonObject>().Where(hand => hand.Long("h", -1) == handId).ToArray();
         var equalCount = sameKind.Count(hand => GetFloat(hand, ["hstr"]) == handStrength);
         return sameKind.Length < 2 || equalCount == sameKind.Length ? [] : [.. sameKind.Select(hand => hand["crds"]).OfType<JsonArray>()];
     }

@@ -31,7 +31,7 @@ public static partial class Util
     /// <summary>The blinds of a table, like "(Blinds 50K / 100K)".</summary>
     public static string GetTableBlinds(Items.ItemConf tableItem)
     {
-        var blinds = (tableItem.Settings.Text("mbl") ?? "").Split('/');
+        var blinds = tableItem.Settings.Text("mbl", "").Split('/');
         return $"(Blinds {FormatChips(_Parse(blinds[0]))} / {FormatChips(_Parse(blinds[1]))})";
     }
 

@@ -70,7 +70,7 @@ public sealed class LocalPushNotificationHandler
         foreach (var (key, record) in _notifications.ToArray())
         {
             // what is nearly due is no longer among those to come
-            var isWanted = wanted.ContainsKey(key) || record.WholeNumber("eta", 0) <= User.Now + SoonDue;
+            var isWanted = wanted.ContainsKey(key) || record.Long("eta", 0) <= User.Now + SoonDue;
             if (!isWanted || !User.instance.settings.enablePushNotifications) CancelScheduledNotification(key);
         }
         foreach (var reminder in wanted.Values) ScheduleNotification(reminder.Key, reminder.Title, reminder.Text, reminder.Delay);
@@ -82,7 +82,7 @@ public sealed class LocalPushNotificationHandler
         var now = (long)User.Now;
         foreach (var (key, record) in _notifications.ToArray())
         {
-            if (record.WholeNumber("eta", 0) is var eta && now < eta) continue;
+            if (record.Long("eta", 0) is var eta && now < eta) continue;
             CancelScheduledNotification(key);
             if (record is not JsonObject due || Tour.IsOn) continue;
             if (now - eta < BufferEta || due.ContainsKey("canShowDelayed")) MainSteps.Run(_ => _Tell(due));

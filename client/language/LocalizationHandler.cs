@@ -71,7 +71,7 @@ public static partial class LocalizationHandler
         {
             "n" => item.locale.name,
             "d" => item.locale.description,
-            "v" or "stn" or "bt" => Util.GetStr(item.data, ["LEN", property]) ?? "",
+            "v" or "stn" or "bt" => item.data["LEN"].Text(property, ""),
             _ => "",
         }, parameters);
     }

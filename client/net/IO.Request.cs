@@ -149,5 +149,5 @@ partial class IO
     }
 
     static bool _IsLocked(IOResponse response) =>
-        response.orgOptions.mode == IORequestOptions.Mode.Api && JsonFields.ToText(response.json!["__err"]) == "lock";
+        response.orgOptions.mode == IORequestOptions.Mode.Api && response.json.Text("__err") == "lock";
 }

@@ -39,7 +39,7 @@ public static class IOErrors
         var code = JsonFields.ToText(json["err"]) ?? "";
         if (_plainCodes.Contains(code)) return _Alert(code);
         if (_otherTerms.TryGetValue(code, out var term)) return _Alert(term);
-        return _ShowSpecial(code, JsonFields.ToText(json["err_reason"]), json);
+        return _ShowSpecial(code, json.Text("err_reason"), json);
     }
 
     static string _ShowSpecial(string code, string? reason, JsonObject json)
@@ -68,7 +68,7 @@ public static class IOErrors
             case "clwwai":
                 return _ShowAlert($"{Term("alert/clwwai")} {_GetTimeLeft(json)}".TrimEnd());
             case "dbue":
-                _OfferPurchase(JsonFields.ToText(json["errp"]));
+                _OfferPurchase(json.Text("errp"));
                 return "";
             case "sc":
                 _OfferPurchase("sc");
@@ -87,7 +87,7 @@ public static class IOErrors
                 return "";
             default:
                 Util.LogWarning("IO Error Case Not Handled : " + code);
-                return JsonFields.ToText(json["status"]) == IOResponse.ApiStatus.Failure ? _Alert("unknown_error_alert") : "";
+                return json.Text("status") == IOResponse.ApiStatus.Failure ? _Alert("unknown_error_alert") : "";
         }
     }
 
@@ -109,7 +109,7 @@ public static class IOErrors
         Items.instance.GetGameConfig(key, def).ToString("n0");
 
     static string _GetTimeLeft(JsonObject json) =>
-        JsonFields.ToLong(json["errtl"]) is { } seconds ? Util.FormatTimeRemaining(seconds) : "";
+        json.Long("errtl") is { } seconds ? Util.FormatTimeRemaining(seconds) : "";
 
     static void _OfferPurchase(string? currency)
     {

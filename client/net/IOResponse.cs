@@ -21,7 +21,7 @@ public sealed partial class IOResponse
     public bool success;
 
     /// <summary>The server has done what it was asked for.</summary>
-    public bool IsDone => JsonFields.ToText(json?["status"]) == ApiStatus.Success;
+    public bool IsDone => json.Text("status") == ApiStatus.Success;
 
     /// <summary>The player gave up in the retry dialog.</summary>
     public bool isCancelled;

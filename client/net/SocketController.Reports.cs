@@ -21,9 +21,9 @@ partial class SocketController
 
     static void _TrackFailedEmit(SocketResponse response)
     {
-        if (Util.GetStr(response.json, ["params", "path"]) is not { } path) return;
+        if (response.json?["params"].Text("path") is not { } path) return;
         var fields = new Dictionary<string, string?> { ["path"] = path };
-        foreach (var (key, value) in _ReadFailedParams(Util.GetStr(response.json, ["params", "params"])))
+        foreach (var (key, value) in _ReadFailedParams(response.json?["params"].Text("params")))
         {
             // what begins with an underscore is the player's key to the server
             if (key is "" or ['_', ..] || value?.ToString() is not { Length: > 0 } text) continue;

@@ -169,7 +169,7 @@ public sealed partial class SocketController : BaseComponent
 
     void _OnIOResponse(IOResponse response)
     {
-        if (Util.GetStr(response.json, ["host"]) is not { Length: > 0 } host) return;
+        if (response.json.Text("host") is not { Length: > 0 } host) return;
         _host = host;
         Util.Log("Host : " + host);
     }

@@ -44,7 +44,7 @@ public sealed class Store<T>(Func<string, T> create) where T : class, IShared
     {
         foreach (var data in (news as JsonArray ?? []).OfType<JsonObject>())
         {
-            if (JsonFields.ToText(data[idKey]) is not { Length: > 0 } id) continue;
+            if (data.Text(idKey) is not { Length: > 0 } id) continue;
             var one = GetOrAdd(id);
             if (isOpen?.Invoke(one) == false) continue;
             fill(one, data);

@@ -89,7 +89,7 @@ partial class ProfilePanelCtrl
                 {
                     inventoryItemId = item,
                     userId = _User.userId,
-                    scaleFactor = CatalogueFields.ToFraction(Items.instance.GetItem(item)?.Settings.Text("sf"), 1),
+                    scaleFactor = (Items.instance.GetItem(item)?.Settings).Double("sf", 1),
                 }),
             ],
         });

@@ -49,10 +49,10 @@ partial class ClanBase
         {
             if (data is null) return;
             if (data.ContainsKey("n") || data.ContainsKey("cc")) _UpdateNameAndCountryCode(data);
-            if (JsonFields.ToText(data["avh"]) is { } avatar) (avatarHash, thumbUrl) = (avatar, Util.GetThumbUrlFromAvatarHash(avatar));
-            if (JsonFields.ToText(data["avf"]) is { } frame) (frameHash, frameUrl) = (frame, Util.GetFrameUrlFromAvatarFrameHash(frame));
-            if (JsonFields.ToText(data["tg"]) is { } line) (tagLine, tagLineCode) = (line, data.Text("tgln", ""));
-            if (JsonFields.ToText(data["st"]) is { } state) isDisbanded = state == "db";
+            if (data.Text("avh") is { } avatar) (avatarHash, thumbUrl) = (avatar, Util.GetThumbUrlFromAvatarHash(avatar));
+            if (data.Text("avf") is { } frame) (frameHash, frameUrl) = (frame, Util.GetFrameUrlFromAvatarFrameHash(frame));
+            if (data.Text("tg") is { } line) (tagLine, tagLineCode) = (line, data.Text("tgln", ""));
+            if (data.Text("st") is { } state) isDisbanded = state == "db";
             timeCreated = data.Long("tc", timeCreated);
             clanCode = data.Long("clcd", clanCode);
             latestTournamentReward = data["_ltrnmclrw"] as JsonObject ?? latestTournamentReward;
@@ -60,7 +60,7 @@ partial class ClanBase
             tournamentStats = data["trnmst"] as JsonObject ?? tournamentStats;
             requiredChips = data.Long("c_rq", requiredChips);
             requiredLeague = data.Int("lg_rq", requiredLeague);
-            var mode = JsonFields.ToText(data["rm"]);
+            var mode = data.Text("rm");
             if (long.TryParse(mode, NumberStyles.Integer, CultureInfo.InvariantCulture, out var known)) recruitMode = known;
             requiredLeagueConf = Items.instance.GetGroupItem("TOURNAMENT_LEAGUES", $"{requiredLeague}");
         }
@@ -76,13 +76,13 @@ partial class ClanBase
         public JsonObject? GetLatestTournamentClanMemberReward(string tournamentId, string userId) =>
             (_RewardOf(tournamentId)?["members"] as JsonArray ?? [])
                 .OfType<JsonObject>()
-                .Where(member => JsonFields.ToText(member["uid"]) == userId)
+                .Where(member => member.Text("uid") == userId)
                 .Select(member => member["dbup"])
                 .OfType<JsonObject>()
                 .FirstOrDefault();
 
         JsonObject? _RewardOf(string tournamentId) =>
-            JsonFields.ToText(latestTournamentReward?["trnmid"]) == tournamentId ? latestTournamentReward : null;
+            latestTournamentReward.Text("trnmid") == tournamentId ? latestTournamentReward : null;
 
         void _UpdateNameAndCountryCode(JsonObject data)
         {

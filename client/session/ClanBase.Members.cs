@@ -17,7 +17,7 @@ partial class ClanBase
             uidIndex.Clear();
             foreach (var entry in data.OfType<JsonObject>())
             {
-                if (JsonFields.ToText(entry["u"]) is not { Length: > 0 } id || isMember(id)) continue;
+                if (entry.Text("u") is not { Length: > 0 } id || isMember(id)) continue;
                 var member = before.GetValueOrDefault(id) ?? new MemberItem();
                 member.UpdateData(entry);
                 uidIndex.Add(id, member);
@@ -50,7 +50,7 @@ partial class ClanBase
 
         public void UpdateData(JsonObject data)
         {
-            if (JsonFields.ToText(data["u"]) is { } id)
+            if (data.Text("u") is { } id)
             {
                 var known = UserStore.instance.GetUser(id);
                 if (known is null) UserStore.instance.AddUser(known = new UserBase { userId = id }); // who he is comes later

@@ -33,7 +33,7 @@ partial class ClanBase
         public override void UpdateData(JsonObject? data)
         {
             if (data is null) return;
-            if (JsonFields.ToText(data["trnmid"]) is { } id && id != tournamentId)
+            if (data.Text("trnmid") is { } id && id != tournamentId)
             {
                 ResetStats();
                 memberStats.Clear();

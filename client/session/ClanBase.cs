@@ -34,7 +34,7 @@ public sealed partial class ClanBase : IShared
     /// <summary>Takes over the keys that are there.</summary>
     public void InitData(JsonObject data)
     {
-        if (JsonFields.ToText(data["clid"]) is { } id) clanId = id;
+        if (data.Text("clid") is { } id) clanId = id;
         info.UpdateData(data["info"] as JsonObject);
         stats.UpdateData(data["stats"] as JsonObject);
         if (data["members"] is JsonArray all) members.UpdateData(all);

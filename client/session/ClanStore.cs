@@ -72,8 +72,8 @@ public sealed class ClanStore
 
     void _UpdatePosition(JsonNode position)
     {
-        if (position is not JsonObject data || JsonFields.ToText(data["clid"]) is not { } id || GetClan(id) is not { } clan) return;
-        if (JsonFields.ToLong(data["pos"]) is not { } rank) return;
+        if (position is not JsonObject data || data.Text("clid") is not { } id || GetClan(id) is not { } clan) return;
+        if (data.Long("pos") is not { } rank) return;
         clan.info.latestTournamentStats.UpdatePosition((int)rank);
         _clans.Note(clan);
         SharedState.Tell(_positionChanged);

@@ -15,7 +15,7 @@ public static class InGamePushes
 
     internal static bool Show(InGamePush push)
     {
-        if (!_viewers.TryGetValue(JsonFields.ToText(push.Notification["t"]) ?? "", out var show)) return false;
+        if (!_viewers.TryGetValue(push.Notification.Text("t", ""), out var show)) return false;
         show(push);
         return true;
     }

@@ -34,7 +34,7 @@ public sealed partial class User
         void _UpdateNameAndCountry(JsonObject data)
         {
             countryCodeReal = data.Text("ccr", countryCodeReal);
-            if (JsonFields.ToText(data["n"]) is { } received)
+            if (data.Text("n") is { } received)
             {
                 nameOrg = received;
                 name = Util.FilterLanguage(received);
@@ -59,20 +59,20 @@ public sealed partial class User
             timeLastActive = data.Long("tla", timeLastActive);
             lastLevelUpTime = data.Long("tlu", lastLevelUpTime);
             roomId = data.Text("rmid", roomId);
-            if (JsonFields.ToText(data["tg"]) is not { } line) return;
+            if (data.Text("tg") is not { } line) return;
             tagLineOrg = line;
             tagLine = Util.FilterLanguage(line);
         }
 
         void _UpdatePicture(JsonObject data)
         {
-            if (JsonFields.ToText(data["avh"]) is { } avatar)
+            if (data.Text("avh") is { } avatar)
             {
                 avatarHash = avatar;
                 thumbUrl = Util.GetThumbUrlFromAvatarHash(avatar, "USER_AVATAR", "AVATAR_1")
                     ?? Items.instance.GetGroupItem("USER_AVATAR", "AVATAR_1")?.info?.thumbUrl;
             }
-            if (JsonFields.ToText(data["avf"]) is { } frame)
+            if (data.Text("avf") is { } frame)
             {
                 avatarFrameHash = frame;
                 frameUrlSquare = Util.GetFrameUrlFromAvatarFrameHash(frame, false);
@@ -104,7 +104,7 @@ public sealed partial class User
             tournamentLock = data.Int("trnmp_lck", tournamentLock);
             tournamentLeague = data.Int("trnmlg", tournamentLeague);
             tournamentLeagueItemConf = Items.instance.GetGroupItem(LeagueGroup, $"{tournamentLeague}");
-            if (JsonFields.ToText(data["trnmdv"]) is not { } division) return;
+            if (data.Text("trnmdv") is not { } division) return;
 
             // "<x>_<league>_<division>"
             var parts = division.Split('_');
@@ -115,7 +115,7 @@ public sealed partial class User
 
         void _UpdateClan(JsonObject data)
         {
-            if (JsonFields.ToText(data["clid"]) is { } id) clanId = id is "" ? null : id;
+            if (data.Text("clid") is { } id) clanId = id is "" ? null : id;
         }
 
         void _UpdateRewards(JsonObject data)
@@ -145,7 +145,7 @@ public sealed partial class User
             eraseAccountRequestTime = data.Long("eats", eraseAccountRequestTime);
             isDebugMode = data.Int("__dbgm", isDebugMode);
             noAdSubscriptionValidTillTime = data.Long("tsna", noAdSubscriptionValidTillTime);
-            if (JsonFields.ToLong(data["_del"]) is { } erased) deleted = erased == 1;
+            if (data.Long("_del") is { } erased) deleted = erased == 1;
             if (deleted) name = nameWithFlag = ErasedName;
         }
     }

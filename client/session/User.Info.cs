@@ -52,14 +52,14 @@ public sealed partial class User
         public bool IsNoAdSubscribed() => noAdSubscriptionValidTillTime - Now > 0;
 
         public long GetLeaderboardStatsByCountry(string stat) =>
-            JsonFields.ToLong((leaderBoardCountryData?[countryCode] as JsonObject)?[stat]) ?? 0;
+            leaderBoardCountryData?[countryCode].Long(stat) ?? 0;
 
         public Dictionary<string, long> GetAllLeaderboardStatsByCountry(string stat)
         {
             var values = new Dictionary<string, long>();
             foreach (var (country, board) in leaderBoardCountryData ?? [])
             {
-                if (JsonFields.ToLong((board as JsonObject)?[stat]) is { } value) values[country] = value;
+                if (board.Long(stat) is { } value) values[country] = value;
             }
             return values;
         }
@@ -67,19 +67,19 @@ public sealed partial class User
         /// <summary>The reward of that tournament. One of another tournament is out of date and forgotten.</summary>
         public JsonObject? GetLatestTournamentWorldReward(string tournamentID)
         {
-            if (JsonFields.ToText(latestTournamentWorldReward?["trnmid"]) is not { } id) return null;
+            if (latestTournamentWorldReward.Text("trnmid") is not { } id) return null;
             if (id != tournamentID) latestTournamentWorldReward = null;
             return latestTournamentWorldReward;
         }
 
         public int GetInventoryShowcasedItem(string itemGroup) =>
-            JsonFields.ToLong(inventoryShowcaseStats?[itemGroup]) is { } id ? (int)id : -1;
+            inventoryShowcaseStats.Long(itemGroup) is { } id ? (int)id : -1;
 
         /// <summary>Someone who wins most of his hands because all others fold is likely to be helped.</summary>
         public bool IsUserPlayingFairPlay()
         {
-            if (JsonFields.ToLong(currentTournamentStats?["wc_df"]) is not { } atShowdown) return true;
-            if (JsonFields.ToLong(currentTournamentStats?["wc_af"]) is not { } byFolds) return true;
+            if (currentTournamentStats.Long("wc_df") is not { } atShowdown) return true;
+            if (currentTournamentStats.Long("wc_af") is not { } byFolds) return true;
             return byFolds <= Items.instance.GetGameConfig("AFWC", 1)
                 || byFolds / (float)(atShowdown + byFolds) * 100 < Items.instance.GetGameConfig("AFWR", 100);
         }

@@ -50,7 +50,7 @@ public sealed partial class User
         {
             if (_isSignedOut) return;
             if (reply.json is { } json && _IsSuccess(reply) && _HasPlayer(json)) _OnReceiveUserGetResponse(UIDKey, reply, json, callback);
-            else _ShowLoginError(JsonFields.ToText(reply.json?["err"]), JsonFields.ToText(reply.json?["err_reason"]));
+            else _ShowLoginError(JsonFields.ToText(reply.json?["err"]), reply.json.Text("err_reason"));
         }, new IORequestOptions { signMode = IORequestOptions.SignMode.Signed, retryTillSuccess = true });
 
     public override void InitData(JsonObject response) => _InitData(response, isFresh: true);
@@ -64,7 +64,7 @@ public sealed partial class User
         if (_cachedUserUIDKey is not null) LocalStore.instance.SetValue(StoredReplyKey + _cachedUserUIDKey, null);
     }
 
-    static bool _HasPlayer(JsonObject reply) => JsonFields.ToText((reply["_auth"] as JsonObject)?["u"]) is { Length: > 0 }
+    static bool _HasPlayer(JsonObject reply) => reply["_auth"].Text("u") is { Length: > 0 }
         && reply["info"] is JsonObject
         && reply["stats"] is JsonObject;
 
@@ -72,7 +72,7 @@ public sealed partial class User
     {
         if (!_HasPlayer(stored)) return false;
         var (stats, info) = ((JsonObject)stored["stats"]!, (JsonObject)stored["info"]!);
-        if (stats.Long("xp", 0) <= 0 && JsonFields.ToText((stored["settings"] as JsonObject)?["tuts"]) is not { Length: > 0 })
+        if (stats.Long("xp", 0) <= 0 && stored["settings"].Text("tuts") is not { Length: > 0 })
         {
             Util.Log("tutorial is active, skipping loading from cache");
             return false;
@@ -92,7 +92,7 @@ public sealed partial class User
         _ApplyReply(json, isFresh: true);
         SharedState.Take(json, reply); // once more: a repeated reply has old records and fresh news
         CheckAndUpdateUserAvatar(Login.instance.loginHandler);
-        UpdateAccountUserInfo(JsonFields.ToText(json["_auth"]!["UIDKey"]) ?? "", Login.instance.loginHandler?.GetUserInfo(), null);
+        UpdateAccountUserInfo(json["_auth"].Text("UIDKey", ""), Login.instance.loginHandler?.GetUserInfo(), null);
         GoogleLoginHandlerGPGLegacyAlert();
         LocalizationHandler.CheckAndShowLanguageSelectionWindow();
         SocketController.OnUserUpdate += _OnUserUpdateSocket;
@@ -115,7 +115,7 @@ public sealed partial class User
     void _ApplyReply(JsonObject json, bool isFresh)
     {
         _InitData(json, isFresh);
-        userId = JsonFields.ToText(json["_auth"]!["u"])!;
+        userId = json["_auth"].Text("u")!;
         blocked.SetOptions(FeedTypes.ProfileComments, userId);
         UserStore.instance.AddUser(this);
         LocalStore.instance.LoadUserLocalData(userId);

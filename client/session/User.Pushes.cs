@@ -6,13 +6,13 @@ public sealed partial class User
     void _OnUserUpdateSocket(SocketResponse response)
     {
         if (response.json is not { } json) return;
-        switch (JsonFields.ToText(json["a"]))
+        switch (json.Text("a"))
         {
             case "auto_re_buy_c": _ShowAutomaticBuyIn("flier/auto_rebuy_chips", json); break;
             case "auto_top_off_c": _ShowAutomaticBuyIn("flier/auto_topoff_chips", json); break;
             case "rminv":
-                var invitation = new JsonObject { ["t"] = "rminv", ["rmid"] = JsonFields.ToText(json["rmid"]) };
-                InGamePushes.Show(new InGamePush(invitation, JsonFields.ToText(json["f"]), null));
+                var invitation = new JsonObject { ["t"] = "rminv", ["rmid"] = json.Text("rmid") };
+                InGamePushes.Show(new InGamePush(invitation, json.Text("f"), null));
                 break;
             case "pl_rel" when json["data"] is JsonObject relations:
                 playerRelation.UpdateData(relations);
@@ -28,9 +28,9 @@ public sealed partial class User
         if (!isCounted && json["pc"] is JsonValue number && number.GetValueKind() == System.Text.Json.JsonValueKind.Number)
             UpdateAtomicNotificationCount((int)JsonFields.ToLong(number)!);
 
-        var message = JsonFields.ToText(json["m"]);
+        var message = json.Text("m");
         if (json["d"] is JsonObject data && data["n"] is JsonObject notification)
-            _ShowNotification(notification, JsonFields.ToText(data["f"]), message);
+            _ShowNotification(notification, data.Text("f"), message);
         else
             _ShowMessage(message);
     }
@@ -39,7 +39,7 @@ public sealed partial class User
     {
         if (InGamePushes.Show(new InGamePush(notification, sender, message))) return;
         var rewards = notification["dbup"] is JsonObject prizes ? Util.SerializeRewards(prizes) : "";
-        switch (JsonFields.ToText(notification["t"]))
+        switch (notification.Text("t"))
         {
             case "trnmwlrw":
                 _KeepTournamentReward("trnmwlrw", notification["feedObj"]);
@@ -81,7 +81,7 @@ public sealed partial class User
 
     static void _ShowAutomaticBuyIn(string term, JsonObject json)
     {
-        if (JsonFields.ToLong(json["c"]) is { } chips)
+        if (json.Long("c") is { } chips)
             UIController.Flier(Term(term, ("0", $"{chips:N0}")));
     }
 }

@@ -19,7 +19,7 @@ public sealed partial class User
         /// <param name="isFresh">False for a stored reply, whose time has long passed.</param>
         public void UpdateData(JsonObject response, bool isFresh = true)
         {
-            if (isFresh && JsonFields.ToDouble(response["server_time"]) is { } serverTime) UpdateServerTimeOffset(Math.Floor(serverTime));
+            if (isFresh && response.Double("server_time") is { } serverTime) UpdateServerTimeOffset(Math.Floor(serverTime));
             if (response["_auth"] is not JsonObject auth) return;
             token = auth.Text("t", token);
             tokenUID1 = auth.Text("u1", tokenUID1);
@@ -126,7 +126,7 @@ public sealed partial class User
         }
 
         public bool GetRelation(string userId, string relationKey) =>
-            playerRelation.TryGetValue(userId, out var flags) && JsonFields.ToLong(flags[relationKey]) == 1;
+            playerRelation.TryGetValue(userId, out var flags) && flags.Long(relationKey) == 1;
 
         public int GetRelationCount(string relationKey) => playerRelation.Keys.Count(userId => GetRelation(userId, relationKey));
     }
@@ -147,7 +147,7 @@ public sealed partial class User
             if (data is not JsonObject tasks) return;
             if (resetData || tasks.ContainsKey("info"))
             {
-                dayIndex = (tasks["info"] as JsonObject)?.Long("di", 0) ?? 0;
+                dayIndex = tasks["info"].Long("di", 0);
                 list.Clear();
             }
             foreach (var (id, count) in _Numbered(tasks["stats"] as JsonObject)) list[id] = unchecked((int)count);

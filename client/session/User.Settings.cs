@@ -27,7 +27,7 @@ public sealed partial class User
         public void UpdateData(JsonObject? data)
         {
             if (data is null) return;
-            tutorialStatus = JsonFields.ToText(data["tuts"]) ?? tutorialStatus;
+            tutorialStatus = data.Text("tuts") ?? tutorialStatus;
             _Read(data, "stpn", ref enablePushNotifications);
             _Read(data, "stshc", ref enableShowProfileChips);
             _Read(data, "stetrnmp", ref earnTournmentPoints);
@@ -46,7 +46,7 @@ public sealed partial class User
 
         static void _Read(JsonObject data, string key, ref bool setting)
         {
-            if (data.ContainsKey(key)) setting = JsonFields.ToText(data[key]) == "1";
+            if (data.ContainsKey(key)) setting = data.Text(key) == "1";
         }
     }
 }

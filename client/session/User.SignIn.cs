@@ -30,8 +30,8 @@ public sealed partial class User
         var authType = UIDKey.Split(':')[0];
         var account = new JsonObject { ["uk"] = UIDKey, ["os"] = Util.GetOperatingSystem(), ["cv"] = __Config.versionCode };
         if (authType is "uu") account["n"] = "Guest";
-        else if (JsonFields.ToText(userInfo["name"]) is { } name) account["n"] = name;
-        if (authType is "fb" or "gpg" or "gg" && JsonFields.ToText(userInfo["email"]) is { } email) account["e"] = email;
+        else if (userInfo.Text("name") is { } name) account["n"] = name;
+        if (authType is "fb" or "gpg" or "gg" && userInfo.Text("email") is { } email) account["e"] = email;
 
         // the version is a number, which always counts as changed: the server learns of each start
         if (account.All(field => field.Key is "uk" || _IsSameText(field.Value, known[field.Key]))) callback?.Invoke();
@@ -92,7 +92,7 @@ public sealed partial class User
         if (_isSignedOut || _isSessionOver) return;
         if (JsonFields.ToText(reply.json?["err"]) != "insig" || reply.orgOptions.ApiPath == LinkPath) return;
         _isSessionOver = true;
-        _ShowLoginError("insig", JsonFields.ToText(reply.json!["err_reason"]));
+        _ShowLoginError("insig", reply.json.Text("err_reason"));
     }
 
     void _ShowLoginError(string? error, string? reason)
@@ -112,14 +112,14 @@ public sealed partial class User
 
     string? _FindNewAvatar(string authType, JsonObject account)
     {
-        var (chosen, id, image) = (info.avatarHash, JsonFields.ToText(account["id"]), JsonFields.ToText(account["image"]));
+        var (chosen, id, image) = (info.avatarHash, account.Text("id"), account.Text("image"));
         return authType switch
         {
             "fb" when chosen is "" => (__Config.IS_FB_INSTANT ? "fbi:" : "fb:") + id,
             "fb" when __Config.IS_FB_INSTANT && chosen.StartsWith("fb:", StringComparison.Ordinal) => "fbi:" + id,
             "gpg" when image is { Length: > 0 } && chosen != "gpg:" + image
                 && (chosen is "" || chosen.StartsWith("gpg:", StringComparison.Ordinal)) => "gpg:" + image,
-            "st" when chosen is "" && JsonFields.ToText(account["thumb"]) is { } thumb => "st:" + SteamLoginHandler.ShortenThumb(thumb),
+            "st" when chosen is "" && account.Text("thumb") is { } thumb => "st:" + SteamLoginHandler.ShortenThumb(thumb),
             _ => null,
         };
     }

@@ -80,7 +80,7 @@ public sealed partial class User
             nextPurchaseOffer = data.Long("npo", nextPurchaseOffer);
             foreach (var key in _purchaseKeys)
             {
-                if (JsonFields.ToLong(data[key]) is { } count) purchaseData[key] = count;
+                if (data.Long(key) is { } count) purchaseData[key] = count;
             }
         }
 

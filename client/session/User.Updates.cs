@@ -70,7 +70,7 @@ public sealed partial class User
         var player = instance;
         if (news["_ls_delta"] is JsonObject && news["_ls"] is JsonObject stats && news["_lui"] is JsonObject records)
         {
-            if (records.ContainsKey("bw") && JsonFields.ToLong(stats["bw"]) is { } won) ShowSideInPanelBiggestWin(won);
+            if (records.ContainsKey("bw") && stats.Long("bw") is { } won) ShowSideInPanelBiggestWin(won);
             if (records["bh"] is JsonObject hand) ShowSideInPanelBestHand(hand);
         }
         if (news["_lus"] is JsonObject) player.SettingsChanged.Tell();

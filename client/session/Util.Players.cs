@@ -45,7 +45,7 @@ public static partial class Util
     /// <summary>How much larger than the picture its frame is.</summary>
     public static float GetAvatarFrameScale(string? avatarFrameHash, bool roundFrame = false) =>
         CatalogueFields.ReferredItem(avatarFrameHash) == null ? 1.1f
-        : CatalogueFields.ToFraction(_Item(avatarFrameHash)?.Settings.Text(roundFrame ? "sf" : "sfl"), 1);
+        : (float)(_Item(avatarFrameHash)?.Settings).Double(roundFrame ? "sf" : "sfl", 1);
 
     /// <summary>True when the player may watch a video for a reward now.</summary>
     public static bool IsVideoRewardAvailable()
@@ -55,7 +55,7 @@ public static partial class Util
         var most = Items.instance.GetGroupItem("GAME_CONFIGS", "VRMC")?.Settings.Long("v", 0) ?? 0;
         if (info.videoRewardCollectCount >= most)
             return now - info.videoRewardFirstCollectTime >= Items.instance.GetGameConfig("VRRINT", int.MaxValue);
-        var interval = CatalogueFields.ToFraction(offer.Settings.Text("rgi"), 0);
+        var interval = offer.Settings.Double("rgi", 0);
         return !User.instance.offers.list.TryGetValue(offer.itemId, out var last) || now - last >= interval;
     }
 

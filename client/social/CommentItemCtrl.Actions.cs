@@ -146,7 +146,7 @@ partial class CommentItemCtrl
     {
         var asked = Entry;
         var reply = await this.Call("clans/get_by_clan_code", new() { ["clcd"] = $"{Util.GetClanCodeFromMessage(_text)}" });
-        if (reply.IsDone && JsonFields.ToText(reply.json!["clid"]) is { } clan)
+        if (reply.IsDone && reply.json.Text("clid") is { } clan)
         {
             UIController.ShowClanWindowSingle(clan);
             return;

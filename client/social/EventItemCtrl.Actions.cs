@@ -10,7 +10,7 @@ partial class EventItemCtrl
     public void OnClickActionButton()
     {
         var facts = Item?.Facts ?? [];
-        string? Fact(string key) => JsonFields.ToText(facts[key]);
+        string? Fact(string key) => facts.Text(key);
         switch (_Event.Line?.Action)
         {
             case "clr" or "clra" or "clkon" or "clrc" or "clmj": _ShowClan("members"); break;
@@ -57,7 +57,7 @@ partial class EventItemCtrl
 
     async Task _ReplayOrVisit()
     {
-        var (entry, table) = (Item, JsonFields.ToLong(Item?.Facts?["tbid"]) ?? -1);
+        var (entry, table) = (Item, Item?.Facts.Long("tbid") ?? -1);
         string[] answers = [Term("common/cancel"), Term("confirm/replay_game"), Term("confirm/visit_table")];
         var answer = await this.Choose(Term("common/confirm"), "", answers);
         if (Item != entry) return; // the row shows something else by now
@@ -67,10 +67,10 @@ partial class EventItemCtrl
 
     void _Visit(int tableId)
     {
-        var room = JsonFields.ToText(Item?.Facts?["rmid"]);
+        var room = Item?.Facts.Text("rmid");
         CloseMetroWindow();
         UIController.ShowPokerRoom(new PokerRoomOptions { tableId = tableId, roomId = room, src = "event" }, forceQuitRoom: false);
     }
 
-    void _Replay() => UIController.ShowPokerRoomReplay(JsonFields.ToText(Item?.Facts?["rpid"]), -1, "", askedIn: this);
+    void _Replay() => UIController.ShowPokerRoomReplay(Item?.Facts.Text("rpid"), -1, "", askedIn: this);
 }

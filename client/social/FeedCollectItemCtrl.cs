@@ -37,7 +37,7 @@ public sealed class FeedCollectItemCtrl : DataListItemCtrl<FeedEntry>, IFeedRow
         _icon?.Source = R.data.spriteCollection_Icons.GetSprite(reward.Icon);
         _player?.Show(entry.Author, _ => _Note);
         _gain?.Show(entry.Facts?["dbup"] as JsonObject);
-        _ShowBadge(Items.instance.GetItem(entry.Facts?.Int("iid", 0) ?? 0));
+        _ShowBadge(Items.instance.GetItem(entry.Facts.Int("iid", 0)));
         _claimButton.IsVisible = !entry.IsCollected;
         _claimButton.IsEnabled = true;
         _collected.IsVisible = entry.IsCollected;
@@ -101,14 +101,14 @@ public sealed class FeedCollectItemCtrl : DataListItemCtrl<FeedEntry>, IFeedRow
 
     static void _Track(string feedType, FeedEntry entry, IOResponse reply)
     {
-        var badge = Items.instance.GetItem(entry.Facts?.Int("iid", 0) ?? 0);
+        var badge = Items.instance.GetItem(entry.Facts.Int("iid", 0));
         Analytics.TrackCustom("collect_achievement", new()
         {
-            ["ach_id"] = JsonFields.ToText(entry.Facts?["iid"]) ?? "",
+            ["ach_id"] = entry.Facts.Text("iid", ""),
             ["ach_n"] = feedType,
             ["ach_gn"] = badge?.group.groupName ?? "",
             ["ach_ml"] = badge?.name ?? "",
-            ["status"] = JsonFields.ToText(reply.json?["status"]),
+            ["status"] = reply.json.Text("status"),
             ["err"] = JsonFields.ToText(reply.json?["err"]) ?? "none",
         });
     }

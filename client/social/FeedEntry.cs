@@ -47,7 +47,7 @@ public sealed record FeedEntry
     /// <summary>The reward was taken.</summary>
     public bool IsCollected { get; init; }
 
-    public string? EventCode => JsonFields.ToText(Facts?["t"]);
+    public string? EventCode => Facts.Text("t");
 
     /// <summary>The server has told the same again.</summary>
     public bool IsSameAs(FeedEntry other) => this with { Facts = other.Facts, Reporters = other.Reporters } == other

@@ -13,7 +13,7 @@ partial class FeedEvent
         ["trnms"] = e => _Notice("tournament/trnms", e._Tournament),
         ["trnmedv"] = e => _Notice("tournament/trnmedv", e._Contest),
         ["trnmedvw"] = e => _Notice("tournament/trnmedvw",
-            e._Other, $"{(e._facts["w"] as JsonObject)?.Long("c", 0) ?? 0:N0}",
+            e._Other, $"{e._facts["w"].Long("c", 0):N0}",
             TournamentBonus.TextOf(e._ItemIn("trnm_iid")).TrimStart(), e._Prize().Rank, e._Contest),
         ["trnmew"] = e => _Notice("tournament/trnmew", e._Other, e._Prize().Chips, e._Prize().Rank, e._Contest),
         ["trnmdvj"] = e => _Notice("tournament/trnmdvj", e._Other, e._Contest),

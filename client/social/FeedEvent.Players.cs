@@ -52,7 +52,7 @@ partial class FeedEvent
     /// <summary>" with Flush (…)": the hand and what it is made of.</summary>
     static string _BestHand(JsonNode? hand)
     {
-        if (JsonFields.ToLong((hand as JsonObject)?["h"]) is not { } kind || _Item(kind) is not { Length: > 0 } name) return "";
+        if (hand.Long("h") is not { } kind || _Item(kind) is not { Length: > 0 } name) return "";
         var summary = hand!["crds"] is JsonArray cards ? Util.GetPokerHandSummary((int)kind, 0, null, cards, []) : "";
         return $" {Term("common/with_text")} <b>{name}</b>{(summary.Length > 0 ? $" ({summary.Trim()})" : "")}";
     }
@@ -112,7 +112,7 @@ partial class FeedEvent
         var places = rewards
             .Select(place => place.Value)
             .OfType<JsonObject>()
-            .Select(place => (User: JsonFields.ToText(place["uid"]), Won: place))
+            .Select(place => (User: place.Text("uid"), Won: place))
             .Where(place => Util.GetPlayerName(place.User) != "")
             .ToArray();
         var lines = places.Select(place => _Say("tournament/sitngorw",
@@ -129,7 +129,7 @@ partial class FeedEvent
     {
         var other = _Text("ou") is { Length: > 0 } user ? user : null;
         var winner = other is null ? Sender : _Name(other, MostLettersOfWinner);
-        var chips = JsonFields.ToLong((_facts["dbup"] as JsonObject)?["c"]) ?? 0;
+        var chips = _facts["dbup"].Long("c", 0);
         var text = $"{winner}{Term("common/won_small")}<b>{Util.FormatChips(chips)}</b>";
         if (_Item(_Number("csgid")) is { Length: > 0 } game) text += $"{Term("common/in_with_space")}{game}";
         return new(_Number("spx") is { } times and > 1 ? $"{text} {_Say("tournament/spx", $"{times:N0}")}" : text) { About = other };

@@ -110,12 +110,12 @@ public sealed partial class FeedEvent(FeedEntry entry, string feedType)
     static string _League(string? number) => _GroupItem("TOURNAMENT_LEAGUES", number);
 
     /// <summary>" (Flush)", or nothing when the hand wasn't shown.</summary>
-    static string _Hand(JsonNode? hand) => _Item(JsonFields.ToLong((hand as JsonObject)?["h"])) is { Length: > 0 } name ? $" ({name})" : "";
+    static string _Hand(JsonNode? hand) => _Item(hand.Long("h")) is { Length: > 0 } name ? $" ({name})" : "";
 
     /// <summary>Ids and ranks come as texts and as numbers.</summary>
-    string? _Text(string key) => JsonFields.ToText(_facts[key]) ?? JsonFields.ToLong(_facts[key])?.ToString(CultureInfo.InvariantCulture);
+    string? _Text(string key) => _facts.Text(key) ?? _facts.Long(key)?.ToString(CultureInfo.InvariantCulture);
 
-    long? _Number(string key) => JsonFields.ToLong(_facts[key]);
+    long? _Number(string key) => _facts.Long(key);
 
     /// <summary>The item of the catalogue that it names there.</summary>
     Items.ItemConf? _ItemIn(string key) => Items.instance.GetItem((int)(_Number(key) ?? 0));
@@ -144,11 +144,11 @@ public sealed partial class FeedEvent(FeedEntry entry, string feedType)
     {
         var contest = _ItemIn("trnm_iid")?.Settings;
         var text = " ";
-        if (contest?.WholeNumber("tpbc", 0) == 1 && _Number("cg") is { } chips) text += _Say("tournament/chips_gain_label", $"{chips:N0}");
+        if (contest?.Long("tpbc", 0) == 1 && _Number("cg") is { } chips) text += _Say("tournament/chips_gain_label", $"{chips:N0}");
         if (_Number("hm") == 1) text += Term("tournament/heat_mode_points") + " ";
         if (_Text("tbid") is null) return text.TrimEnd();
         var isSitNGo = _TableInfo?.GetGameMode() == PokerLobbyGameTypes.SitNGO;
-        if (isSitNGo && JsonFields.ToDouble(contest?["tsngpm"]) > 1) text += Term("tournament/sng_points");
+        if (isSitNGo && contest.Double("tsngpm") > 1) text += Term("tournament/sng_points");
         return text.TrimEnd() + Term("common/from_with_space") + _TableWithMode;
     }
 

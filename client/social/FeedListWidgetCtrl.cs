@@ -241,7 +241,7 @@ public sealed class FeedListWidgetCtrl : WidgetItemCtrl<FeedListWidgetOptions>
         Analytics.TrackCustom("collect_achievement_all", new()
         {
             ["ach_n"] = options.feedType,
-            ["status"] = JsonFields.ToText(reply.json?["status"]),
+            ["status"] = reply.json.Text("status"),
             ["err"] = JsonFields.ToText(reply.json?["err"]) ?? "none",
         }, includeABTests: true, includeUserdata: true);
         if (!reply.IsDone && !reply.isCancelled) IOErrors.ShowError(reply);
@@ -253,7 +253,7 @@ public sealed class FeedListWidgetCtrl : WidgetItemCtrl<FeedListWidgetOptions>
     void _OnSocketFeedUpdate(SocketResponse update)
     {
         if (update.json is not { } json) return;
-        if (JsonFields.ToText(json["ty"]) != Options!.feedType || JsonFields.ToText(json["to"]) != Options.feedID) return;
+        if (json.Text("ty") != Options!.feedType || json.Text("to") != Options.feedID) return;
         if (Options.feedType == FeedTypes.Notifications) Reload(); // so the server knows that it was read
         else AddNewFeedItem(FeedEntry.Read(json["nfo"]));
     }

@@ -141,8 +141,7 @@ public readonly record struct FeedReward(string Title, string Text, string? Icon
         return new(badges + name, line, "icon_badges", badge is null ? null : Util.GetThumbUrl(badge));
     }
 
-    static Items.ItemConf? _TournamentOf(JsonObject facts) =>
-        int.TryParse(facts.Text("trnm_iid", ""), out var id) ? Items.instance.GetItem(id) : null;
+    static Items.ItemConf? _TournamentOf(JsonObject facts) => Items.instance.GetItem(facts.Int("trnm_iid", 0));
 
     static string _NameOfTournament(JsonObject facts) =>
         _TournamentOf(facts) is { } tournament ? $"[<b>{LocalizationHandler.GetLocaleDynaConf(tournament, "n")}</b>]" : "";

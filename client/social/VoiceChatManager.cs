@@ -89,7 +89,7 @@ public sealed class VoiceChatManager
         var post = FeedPost.Of(type, id, "", isCustom: false, isPushed: true);
         post["vdl"] = recording.Clip.Duration.ToString("F2", CultureInfo.InvariantCulture);
         var reply = await view.Call("feed/add_feed", post, new Upload(recording.Wav, progress));
-        if (reply.IsDone && JsonFields.ToText(reply.json?["nfo"]?["vid"]) is { Length: > 0 } voiceId)
+        if (reply.IsDone && reply.json?["nfo"].Text("vid") is { Length: > 0 } voiceId)
             AddVoiceClipToCache(voiceId, recording.Clip);
         if (!reply.IsDone && !reply.isCancelled) UIController.Flier(Term("flier/not_sent"));
         return reply.IsDone;
@@ -103,7 +103,7 @@ public sealed class VoiceChatManager
     {
         if (TryGetVoiceClipFromCache(voiceId) is { } known) return (known, null);
         var reply = await IO.Call("voicechat/get_voice_info", new() { ["vid"] = voiceId });
-        if (!reply.IsDone || JsonFields.ToText(reply.json?["voice_url"]) is not { Length: > 0 } url)
+        if (!reply.IsDone || reply.json.Text("voice_url") is not { Length: > 0 } url)
             return (null, JsonFields.ToText(reply.json?["err"]));
         var answer = new TaskCompletionSource<IOResponse>();
         IO.Request(url, null, answer.SetResult, new IORequestOptions

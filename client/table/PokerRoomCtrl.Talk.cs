@@ -41,14 +41,14 @@ partial class PokerRoomCtrl
 
     ChatSaid? _ReadLine(JsonObject line)
     {
-        if (JsonFields.ToText(line["f"]) is not { } sender) return null;
+        if (line.Text("f") is not { } sender) return null;
         if (line.Text("vid", "") is { Length: > 0 } voice)
         {
             var seconds = line.Double("vdl", 0);
             var length = Util.FormatSecondsToTime((int)Math.Ceiling(seconds));
             return new ChatSaid(sender, $"🎤 {length}", null) { VoiceId = voice, VoiceSeconds = seconds };
         }
-        var text = ReadyLines.Translate(Util.DecodeEncodedNonAsciiCharacters(JsonFields.ToText(line["m"])) ?? "", line.Text("ln", ""));
+        var text = ReadyLines.Translate(Util.DecodeEncodedNonAsciiCharacters(line.Text("m")) ?? "", line.Text("ln", ""));
         return text == "" ? null : new ChatSaid(sender, text, room!.data.seats.FindUserIDFromMessagePrefix(text));
     }
 

@@ -59,7 +59,7 @@ public sealed class ABTests
     static List<(string Name, int Weight)> _ReadVariants(Items.ItemConf test)
     {
         var variants = new List<(string, int)>();
-        foreach (var entry in (test.Settings.Text("act") ?? "").Split(','))
+        foreach (var entry in test.Settings.Text("act", "").Split(','))
         {
             var parts = entry.Split('=');
             if (parts.Length == 2 && int.TryParse(parts[1], NumberStyles.None, CultureInfo.InvariantCulture, out var weight) && weight > 0)

@@ -41,7 +41,7 @@ partial class Analytics
     void _Init() => IO.Request(_apiUrlBase + "/api/analytics/init", null, response =>
     {
         if (instance != this) return;
-        if (response.IsDone && JsonFields.ToLong(response.json?["now"]) is { } now)
+        if (response.IsDone && response.json.Long("now") is { } now)
         {
             _serverTimeOffset = _DeviceMicroseconds - now;
             MainSteps.Run(_FlushNowAndThen);

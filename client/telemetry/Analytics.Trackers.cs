@@ -60,7 +60,7 @@ partial class Analytics
     {
         foreach (var currency in _currencies)
         {
-            if (JsonFields.ToLong(dbDelta?[currency]) is not { } amount || amount == 0) continue;
+            if (dbDelta.Long(currency) is not { } amount || amount == 0) continue;
             var texts = new Dictionary<string, string?> { ["action"] = action };
             if (!string.IsNullOrEmpty(scope)) texts["scope"] = scope;
             TrackCustom((amount < 0 ? "sink_" : "source_") + currency, texts, new() { ["value"] = Math.Abs((double)amount) },
@@ -74,7 +74,7 @@ partial class Analytics
         if (instance is not { _isDevUser: false }) return;
         foreach (var entry in (userLogDataList ?? []).OfType<JsonObject>())
         {
-            if (JsonFields.ToText(entry["e"]) is not { } action || !(entry.ContainsKey("c") || entry.ContainsKey("ptc"))) continue;
+            if (entry.Text("e") is not { } action || !(entry.ContainsKey("c") || entry.ContainsKey("ptc"))) continue;
             TrackSourceSink(action, entry, scope);
         }
     }

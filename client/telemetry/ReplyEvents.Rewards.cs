@@ -172,7 +172,7 @@ partial class ReplyEvents
         if (Util.GetJsonTree(answer.Json, ["_csgrw", "dbup"]) is not JsonObject won) return;
         var (texts, numbers) = (new Dictionary<string, string?>(), new Dictionary<string, double>());
         AssignDBdeltaValues(numbers, won);
-        if (JsonFields.ToDouble(answer.Json["spx"]) is { } factor) numbers["spx"] = factor;
+        if (answer.Json.Double("spx") is { } factor) numbers["spx"] = factor;
         string? prize = null;
         if (answer.Json["rewardId"] is { } id)
         {

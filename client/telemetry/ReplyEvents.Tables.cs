@@ -75,7 +75,7 @@ partial class ReplyEvents
 
     static void _ProcessIOResponse_TipDealer(Answered answer)
     {
-        if (!answer.IsDone || JsonFields.ToLong(answer.Json["tip_amount"]) is not { } tip) return;
+        if (!answer.IsDone || answer.Json.Long("tip_amount") is not { } tip) return;
         var dealer = Items.instance.GetItemByName(Analytics.GetSelectedCostumes?.Invoke()?.Dealer ?? "");
         _Track("tip_dealer", null, new() { ["amount"] = tip, ["dealer"] = dealer?.itemId ?? -1 });
     }
@@ -110,7 +110,7 @@ partial class ReplyEvents
         var guest = (answer.Json["_lsui"] as JsonArray)?.OfType<JsonObject>().LastOrDefault();
         _TrackClans(answer, "claninvite_accept",
             guest is null ? [] : new() { ["invite_user_id"] = guest["uid"]?.ToString() },
-            guest is null ? [] : new() { ["invite_user_level"] = Util.GetLong(guest, ["stats", "l"]) });
+            guest is null ? [] : new() { ["invite_user_level"] = guest["stats"].Long("l", 0) });
     }
 
     static void _ProcessIOResponse_ClanInviteReject(Answered answer)
@@ -132,8 +132,8 @@ partial class ReplyEvents
             var ownTexts = new Dictionary<string, string?>(texts ?? []);
             var ownNumbers = new Dictionary<string, double>(numbers ?? []);
             if (clan["clid"] is { } id) ownTexts["clan_id"] = id.ToString();
-            if (JsonFields.ToLong(clan["stats"]?["clxp"]) is { } xp) ownNumbers["clan_xp"] = xp;
-            if (JsonFields.ToLong(clan["stats"]?["cllv"]) is { } level) ownNumbers["clan_level"] = level;
+            if (clan["stats"].Long("clxp") is { } xp) ownNumbers["clan_xp"] = xp;
+            if (clan["stats"].Long("cllv") is { } level) ownNumbers["clan_level"] = level;
             _Track(eventName, ownTexts, ownNumbers);
         }
     }

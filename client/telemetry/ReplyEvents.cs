@@ -57,7 +57,7 @@ public static partial class ReplyEvents
     {
         foreach (var (key, name) in _currencies)
         {
-            if (JsonFields.ToLong(dbDelta?[key]) is { } amount) eventParms[name + postfix] = amount;
+            if (dbDelta.Long(key) is { } amount) eventParms[name + postfix] = amount;
         }
     }
 
@@ -127,9 +127,9 @@ public static partial class ReplyEvents
     {
         if (!answer.IsDone || answer.ItemOf("iid") is not { } item) return;
         Analytics.TrackSourceSink("edit_profile", Util.GetJsonTree(answer.Json, ["_usract", "dbue"]) as JsonObject, item.name);
-        if (Util.GetStr(answer.Json, ["_lui", "avf"]) is { Length: > 0 } frame)
+        if (answer.Json["_lui"].Text("avf") is { Length: > 0 } frame)
             _Track("selected_avatar_frame", new() { ["frame"] = _FindItem(frame.Replace("item:", ""))?.name });
-        var text = Util.GetStr(answer.Json, ["_lui", "avh"])?.Replace("item:", "") ?? answer["t"] ?? "";
+        var text = answer.Json["_lui"].Text("avh")?.Replace("item:", "") ?? answer["t"] ?? "";
         var texts = new Dictionary<string, string?> { ["action"] = item.name, ["text_value"] = text[..Math.Min(20, text.Length)] };
         if (answer["o"] is { } option) texts["option_value"] = option;
         _Track("edit_profile", texts);

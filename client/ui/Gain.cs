@@ -14,7 +14,7 @@ public sealed class Gain : StackPanel
         Children.Clear();
         foreach (var currency in new[] { Currency.Chips, Currency.Tokens, Currency.SlotChips, Currency.SpinChips })
         {
-            if (JsonFields.ToLong(reward?[currency]) is not { } count || count == 0) continue;
+            if (reward.Long(currency) is not { } count || count == 0) continue;
             var amount = new Amount { Text = $"{count:N0}" };
             amount.Classes.Set("tokens", currency == Currency.Tokens);
             amount.Classes.Set("slots", currency == Currency.SlotChips);

@@ -163,9 +163,9 @@ sealed class BoardPrizes
         var name = $"{(query.Country == "" ? "GLOBAL" : "COUNTRY")}_{(query.IsDaily ? "DAILY" : "SEASON")}";
         if (Items.instance.GetGroupItem("LEADERBOARD_REWARD", name)?.Prizes is not { } rules) return;
         var parts = new RankTable(rules["rrp"] is JsonObject table ? table : new JsonObject { ["c"] = rules["rrp"]?.DeepClone() });
-        Pool = rules["dbup"].WholeNumber("c", 0);
-        var pool = new RunningPool(Pool, 0, rules.WholeNumber("lrm", 0));
-        var ranks = Enumerable.Range(1, (int)rules.WholeNumber("lrpc", 0));
+        Pool = rules["dbup"].Long("c", 0);
+        var pool = new RunningPool(Pool, 0, rules.Long("lrm", 0));
+        var ranks = Enumerable.Range(1, rules.Int("lrpc", 0));
         _prizes = [.. ranks.Select(rank => pool.Take(rank, parts.Of(rank).GetValueOrDefault("c")))];
     }
 

@@ -30,7 +30,7 @@ public sealed class LeaderboardWinnerItemCtrl : BaseComponent
         _inventoryItem.SetUrl(Util.GetThumbUrl(extraOf?.Invoke(winner.Rank).Item));
         Classes.Set("framed", frame is not null);
         _frame.SetUrl(frame?.info.thumbUrlLarge);
-        Pose.Of(_frame).Scale = CatalogueFields.ToFraction(frame?.Settings.Text("sfl"), 1);
+        Pose.Of(_frame).Scale = (frame?.Settings).Double("sfl", 1);
     }
 
     /// <summary>Shows a club that has won.</summary>

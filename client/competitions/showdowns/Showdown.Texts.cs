@@ -43,7 +43,7 @@ partial class Showdown
     {
         if (level < ShowdownInfo.anteStartLevel) return 0;
         var rules = ShowdownInfo.itemConf?.Settings;
-        return GetCurrentBigBlind(level) * rules.WholeNumber("mam", 1) * rules.WholeNumber("ap", 1) / 100;
+        return GetCurrentBigBlind(level) * rules.Long("mam", 1) * rules.Long("ap", 1) / 100;
     }
 
     public string GetPrizePoolStats() => _Amount(GetPrizePool());

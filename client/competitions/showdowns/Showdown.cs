@@ -58,7 +58,7 @@ public sealed partial class Showdown(string id) : IShared
     /// <summary>Somebody signs up, joins, changes or leaves.</summary>
     public void UpdateUserData(string action, JsonObject data)
     {
-        if (JsonFields.ToText(data["uid"]) is not { Length: > 0 } userId || data["md"]?.DeepClone() is not JsonObject fields) return;
+        if (data.Text("uid") is not { Length: > 0 } userId || data["md"]?.DeepClone() is not JsonObject fields) return;
         _TakeFigures(data);
         var member = _FindOrAdd(userId);
         if (action is "shdw_j" or "shdw_u" && data["sd"]?["c"] is { } chips) fields["c"] = chips.DeepClone();

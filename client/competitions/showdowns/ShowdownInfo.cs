@@ -28,15 +28,15 @@ public sealed class ShowdownInfo
     public Items.ItemConf? linkedTableConfig { get; private set; }
 
     // its rules, as the catalogue has them
-    public long joinTimeLimit => _Rules.WholeNumber("jtl", 0);
-    public long rejoinTimeLimit => _Rules.WholeNumber("rtl", 0);
-    public long maximumPlayerLimit => _Rules.WholeNumber("mpl", 0);
-    public long minimumPlayerLimit => _Rules.WholeNumber("mnpl", 0);
-    public long rejoinCount => _Rules.WholeNumber("rc", 0);
-    public long anteStartLevel => _Rules.WholeNumber("asl", 1);
+    public long joinTimeLimit => _Rules.Long("jtl", 0);
+    public long rejoinTimeLimit => _Rules.Long("rtl", 0);
+    public long maximumPlayerLimit => _Rules.Long("mpl", 0);
+    public long minimumPlayerLimit => _Rules.Long("mnpl", 0);
+    public long rejoinCount => _Rules.Long("rc", 0);
+    public long anteStartLevel => _Rules.Long("asl", 1);
 
     /// <summary>Seconds of one blind level.</summary>
-    public long levelUpgradeTime => _Rules.WholeNumber("ti", 300);
+    public long levelUpgradeTime => _Rules.Long("ti", 300);
 
     /// <summary>The sum of all percentages of the pool.</summary>
     public long totalRewardPercentage => _rankRewards.Sum();
@@ -57,14 +57,14 @@ public sealed class ShowdownInfo
         timeStart = info.Long("ta", timeStart);
         timeKickStart = info.Long("tr", timeKickStart);
         timeEnd = info.Long("te", timeEnd);
-        status = JsonFields.ToText(info["s"]) ?? status;
+        status = info.Text("s") ?? status;
         playerRegesteredCount = info.Int("mc_r", playerRegesteredCount);
         playerJoinedCount = info.Int("mc_j", playerJoinedCount);
         playerPaticipatedCount = info.Int("mc_p", playerPaticipatedCount);
         roomsCount = info.Int("rc", (int)roomsCount);
         roomsCreatedCount = info.Int("rc_c", (int)roomsCreatedCount);
         winners = info["winners"] as JsonArray ?? winners;
-        if (itemConf is null && JsonFields.ToLong(info["item_id"]) is { } item) _ReadRules(Items.instance.GetItem((int)item));
+        if (itemConf is null && info.Long("item_id") is { } item) _ReadRules(Items.instance.GetItem((int)item));
     }
 
     public long GetTimeTillStart() => timeStart - _Now;

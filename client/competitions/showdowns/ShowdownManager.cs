@@ -181,7 +181,7 @@ public sealed class ShowdownManager
     /// <summary>What should have begun and isn't listed any more has come and gone while there was no line to the server.</summary>
     void _ForgetMissed(JsonArray listed)
     {
-        var open = listed.Select(entry => JsonFields.ToText(entry?["shdwid"])).ToHashSet();
+        var open = listed.Select(entry => entry.Text("shdwid")).ToHashSet();
         var missed = _showdowns.All.Where(showdown =>
             showdown.IsOpen() && showdown.ShowdownInfo.GetTimeTillStart() < 0 && !open.Contains(showdown.showdownId));
         foreach (var showdown in missed)
@@ -200,8 +200,8 @@ public sealed class ShowdownManager
 
     void _OnShowdownSocketUpdate(SocketResponse response)
     {
-        if (response.json is not { } json || GetShowdown(JsonFields.ToText(json["__emit_id"])) is not { } showdown) return;
-        switch (JsonFields.ToText(json["a"]))
+        if (response.json is not { } json || GetShowdown(json.Text("__emit_id")) is not { } showdown) return;
+        switch (json.Text("a"))
         {
             case "shdw_cncl" or "shdw_e":
                 showdown.UpdateStatus(json);

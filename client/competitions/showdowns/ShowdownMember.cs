@@ -38,7 +38,7 @@ public sealed class ShowdownMember
         rejoinCount = data.Long("rc", rejoinCount);
         timeKickedOut = data.Double("tko", timeKickedOut);
         roomId = data.Text("rmid", roomId);
-        status = JsonFields.ToText(data["s"]) ?? status;
+        status = data.Text("s") ?? status;
         if (!HasJoined || showdownChips != 0 || IsOut) return;
         (timeKickedOut, status) = (User.Now, OutOfChips);
     }

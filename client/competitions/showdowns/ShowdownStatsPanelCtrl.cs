@@ -30,7 +30,7 @@ public sealed class ShowdownStatsPanelCtrl : WidgetItemCtrl<ShowdownStatsPanelOp
             _ => $"{info.playerPaticipatedCount}",
         };
         var table = info.linkedTableConfig;
-        var startChips = (long)(CatalogueFields.ToFraction(table?.Settings.Text("tcbim"), 1) * (table?.pokerTableInfo?.maxBuyIn ?? 0));
+        var startChips = (long)((table?.Settings).Double("tcbim", 1) * (table?.pokerTableInfo?.maxBuyIn ?? 0));
         var blinds = $"{Util.FormatNumber(showdown.GetCurrentSmallBlind())} / {Util.FormatNumber(showdown.GetCurrentBigBlind())}";
         var firstAnte = Util.FormatNumber(showdown.GetCurrentAnte(info.anteStartLevel));
         var ante = isBefore

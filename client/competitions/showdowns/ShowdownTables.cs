@@ -54,7 +54,7 @@ public sealed class ShowdownTables
     /// <summary>Somebody at this table is out: the player himself sees how it has ended for him, the others are told.</summary>
     void _OnMember(MemberNews news)
     {
-        if (news.Action != "shdw_l" || JsonFields.ToText(news.Data["rmid"]) != _Table?.room?.roomId) return;
+        if (news.Action != "shdw_l" || news.Data.Text("rmid") != _Table?.room?.roomId) return;
         if (_showdown is not { ShowdownInfo.status: ShowdownInfo.Running or ShowdownInfo.Ended } showdown) return;
         if (showdown.GetMemberInfo(news.UserId) is not { status: "ko_zc" or "koall" or "ulv" } member) return;
         var canRejoin = showdown.ShowdownInfo.GetReJoinTimeLimit() > 0;

@@ -117,7 +117,7 @@ public sealed class HallOfFameWindowCtrl : ClosableWindowCtrl<HallOfFameWindowOp
         _divisionCount.Text = _Written(divisions);
         // the tournament itself gives chips besides what was earned
         var (given, currency) = isOfClubs ? (type?.Prizes["dbcup"], "cc") : (type?.Prizes["dbup"], "c");
-        _prizePool.Text = _Written(figures?.Long(currency, 0) + given.WholeNumber(currency, 0));
+        _prizePool.Text = _Written(figures?.Long(currency, 0) + given.Long(currency, 0));
 
         var winners = (record?["winners"] as JsonArray ?? []).OfType<JsonObject>().Select(_ReadWinner).ToArray();
         LeaderboardWinnerItemCtrl[] steps = [_first, _second, _third];

@@ -28,10 +28,10 @@ public sealed class TournamentBase : IShared
     public Items.ItemConf? itemConf { get; private set; }
 
     // what it pays, as the catalogue has it
-    public long cashPoolBase => _Prizes?["dbup"].WholeNumber("c", 0) ?? 0;
-    public long worldRewardMinCash => _Prizes.WholeNumber("wlrwmc", 0);
-    public long clanCashPoolBase => _Prizes?["dbcup"].WholeNumber("cc", 0) ?? 0;
-    public long clanRewardMinCash => _Prizes.WholeNumber("clrwmc", 0);
+    public long cashPoolBase => _Prizes?["dbup"].Long("c", 0) ?? 0;
+    public long worldRewardMinCash => _Prizes.Long("wlrwmc", 0);
+    public long clanCashPoolBase => _Prizes?["dbcup"].Long("cc", 0) ?? 0;
+    public long clanRewardMinCash => _Prizes.Long("clrwmc", 0);
 
     /// <summary>The last part of the tournament, in seconds; points count twice then.</summary>
     public float heatModeDuration { get; private set; } = 3600;
@@ -53,7 +53,7 @@ public sealed class TournamentBase : IShared
             timeEnd = info.Long("te", timeEnd);
             status = info.Text("s", status);
             tournamentCount = info.Int("trnmc", tournamentCount);
-            if (JsonFields.ToLong(info["item_id"]) is { } item) _ReadRules(Items.instance.GetItem((int)item));
+            if (info.Long("item_id") is { } item) _ReadRules(Items.instance.GetItem((int)item));
         }
         if (entry["atomic"] is not JsonObject atomic) return;
         cashPool = atomic.Long("c", cashPool);
@@ -93,7 +93,7 @@ public sealed class TournamentBase : IShared
         return pool.Take(rank);
     }
 
-    float _Multiplier(string key) => CatalogueFields.ToFraction(itemConf?.Settings.Text(key), 1);
+    float _Multiplier(string key) => (float)(itemConf?.Settings).Double(key, 1);
 
     void _ReadRules(Items.ItemConf? item)
     {

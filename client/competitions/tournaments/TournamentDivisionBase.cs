@@ -23,14 +23,14 @@ public sealed class TournamentDivisionBase : IShared
 
     public long cashPool { get; private set; }
 
-    public long cashPoolBase => leagueItemConf?.Prizes["dbup"].WholeNumber("c", 0) ?? 0;
+    public long cashPoolBase => leagueItemConf?.Prizes["dbup"].Long("c", 0) ?? 0;
 
     public Items.ItemConf? leagueItemConf { get; private set; }
 
     public void UpdateData(JsonObject data)
     {
-        if (JsonFields.ToText(data["trnmdvid"]) is { } id && id != tournamentDivisionId) _TakeId(id);
-        cashPool = (data["stats"] as JsonObject)?.Long("c", cashPool) ?? cashPool;
+        if (data.Text("trnmdvid") is { } id && id != tournamentDivisionId) _TakeId(id);
+        cashPool = data["stats"].Long("c", cashPool);
         if (data["members"] is not JsonObject members) return;
         foreach (var (userId, fields) in members)
         {

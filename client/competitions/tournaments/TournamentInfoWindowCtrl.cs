@@ -87,5 +87,5 @@ public sealed class TournamentInfoWindowCtrl : ClosableWindowCtrl<TournamentInfo
         ? ""
         : Term("tournament/league_size", ("players", $"{players:N0}"), ("divisions", $"{divisions:N0}"));
 
-    long? _SizeOf(Items.ItemConf league, string what) => JsonFields.ToLong(_sizes?[league.name]?[what]);
+    long? _SizeOf(Items.ItemConf league, string what) => _sizes?[league.name].Long(what);
 }

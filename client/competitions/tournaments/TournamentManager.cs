@@ -41,7 +41,7 @@ public sealed class TournamentManager
         _On("_trnm_state", state =>
         {
             if (state is not JsonObject told) return;
-            currentTournament = GetTournament(JsonFields.ToText(told["trnmid"]) ?? JsonFields.ToText(told["trnmid_last"]));
+            currentTournament = GetTournament(told.Text("trnmid") ?? told.Text("trnmid_last"));
         });
         _On("viewerPosition", position =>
         {
@@ -103,12 +103,12 @@ public sealed class TournamentManager
 
     void _OnUserUpdate(SocketResponse response)
     {
-        if (response.json is not { } json || JsonFields.ToText(json["trnmdv"]) is not { } id) return;
-        switch (JsonFields.ToText(json["a"]))
+        if (response.json is not { } json || json.Text("trnmdv") is not { } id) return;
+        switch (json.Text("a"))
         {
             case "trnm_dv_eoh" when GetTournamentDivison(id) is { } division: SharedState.WhenSeen(() => _TakeRanks(division, json)); break;
             case "trnm_dv_assigned":
-                FetchLatestTournamentData(JsonFields.ToText(json["trnmid"]) ?? "now", id, () => _Join(id));
+                FetchLatestTournamentData(json.Text("trnmid", "now"), id, () => _Join(id));
                 break;
         }
     }

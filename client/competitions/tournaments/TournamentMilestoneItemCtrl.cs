@@ -71,8 +71,8 @@ public sealed class TournamentMilestoneItemCtrl : DataListItemCtrl<TournamentMil
             ? $"{Term("tournament/milestone_games_won")} {step.Wins - stats.tournamentWinCount:N0}"
             : $"{step.Points - stats.tournamentPoints:N0}";
         (_infoText.IsVisible, _infoText.Text) = (step.IsNext, Term("tournament/points_to_go", ("points", missing)));
-        _reward.Text = step.Reward.WholeNumber("c", 0).ToString("N0");
-        (_tokens.IsVisible, _tokenCount.Text) = (step.Reward.ContainsKey("sc"), $"{step.Reward.WholeNumber("sc", 0):N0}");
+        _reward.Text = step.Reward.Long("c", 0).ToString("N0");
+        (_tokens.IsVisible, _tokenCount.Text) = (step.Reward.ContainsKey("sc"), $"{step.Reward.Long("sc", 0):N0}");
         _collectButton.IsVisible = canCollect;
         _pointsPlace.IsVisible = !canCollect; // what counts now is what he gets
         DockPanel.SetDock(_rewardPlace, canCollect ? Dock.Left : Dock.Right);

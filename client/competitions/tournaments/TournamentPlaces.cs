@@ -72,7 +72,7 @@ public sealed class TournamentPlaces
     static void _OnUserUpdate(SocketResponse response)
     {
         if (response.json?["d"]?["n"] is not JsonObject news || news["feedObj"] is not JsonObject reward) return;
-        var isPrize = JsonFields.ToText(news["t"]) is "trnmdvrw" or "trnmwlrw";
+        var isPrize = news.Text("t") is "trnmdvrw" or "trnmwlrw";
         if (isPrize && UIController.GetScene(SceneKind.Lobby) is not null) UIController.ShowTournamentRewardWindow(reward);
     }
 

@@ -14,7 +14,7 @@ public sealed class TournamentRewardWindowCtrl : ContestRewardWindowCtrl
     protected override ContestResult Read(JsonObject note)
     {
         var (rank, points) = (note.Long("rnk", 0), TournamentTexts.Points(note.Long("trnmp", 0)));
-        var isWorld = JsonFields.ToText(note["t"]) != "trnmdvrw";
+        var isWorld = note.Text("t") != "trnmdvrw";
         var wins = isWorld ? "trnmwc" : "wc";
         var details = note.ContainsKey(wins)
             ? TournamentTexts.Wins(
@@ -33,7 +33,7 @@ public sealed class TournamentRewardWindowCtrl : ContestRewardWindowCtrl
     /// <summary>It isn't offered again in the lobby.</summary>
     protected override void OnCollected(JsonObject feedData)
     {
-        var (waiting, kind) = (User.instance.tournamentRewards, JsonFields.ToText(feedData["n"]?["t"]) ?? "");
-        if (JsonFields.ToText(waiting[kind]?["k"]) == JsonFields.ToText(feedData["k"])) waiting.Remove(kind);
+        var (waiting, kind) = (User.instance.tournamentRewards, feedData["n"].Text("t", ""));
+        if (waiting[kind].Text("k") == feedData.Text("k")) waiting.Remove(kind);
     }
 }

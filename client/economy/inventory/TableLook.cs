@@ -64,7 +64,7 @@ public static class TableLook
     /// <summary>The host has chosen anew, and his guests hear of it.</summary>
     static void _OnRoomUpdate(SocketResponse response)
     {
-        if (JsonFields.ToText(response.json?["a"]) != "inv_sh" || response.json!["inv_sh"] is not JsonObject chosen) return;
+        if (response.json.Text("a") != "inv_sh" || response.json!["inv_sh"] is not JsonObject chosen) return;
         if (PokerRoomCtrl.instance is not { IsReplay: false, IsPrivate: true, room.info: { } room }) return;
         if (UserStore.instance.GetUser(room.hostUserId) is not { } host) return;
         foreach (var (kind, news) in new[] { ("dc", "flier/host_updated_dealer"), ("pt", "flier/host_updated_table") })

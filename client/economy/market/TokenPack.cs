@@ -20,9 +20,9 @@ public sealed record TokenPack(
     {
         var (settings, price, gain) = (item.Settings, item.Price, item.Goods);
         var dollars = decimal.TryParse(price.Text("rm"), NumberStyles.Number, CultureInfo.InvariantCulture, out var cost) ? -cost : 0;
-        return new(item, settings.Text("prid") ?? "", dollars,
+        return new(item, settings.Text("prid", ""), dollars,
             Tokens: gain.Long("sc", 0), Chips: gain.Long("c", 0), MostForRepeat: gain.Long("npo", 0),
-            SaleTokens: (item.data["OB"]?["dbupe"]).WholeNumber("sc", 0),
+            SaleTokens: item.data["OB"]?["dbupe"].Long("sc") ?? 0,
             IsSpecial: settings.Long("isvp", 0) == 1, IsFreeOfVideos: settings.Long("td", 0) > 0);
     }
 

@@ -25,7 +25,7 @@ public sealed class InstantPayments : IWebPayments
         {
             if (Login.instance.fbInstantLoginHandler.GetUserInfo()?["currency"] is not JsonObject money) return null;
             if (money.Text("user_currency", "") is not { Length: > 0 } name) return null;
-            return (name, (decimal)(JsonFields.ToDouble(money["usd_exchange_inverse"]) ?? 1));
+            return (name, (decimal)money.Double("usd_exchange_inverse", 1));
         }
     }
 
@@ -56,7 +56,7 @@ public sealed class InstantPayments : IWebPayments
     public StoreProduct? Find(string productId)
     {
         if (_marketListItems.FirstOrDefault(item => item.Text("productID", "") == productId) is not { } product) return null;
-        return new(productId, (decimal)(JsonFields.ToDouble(product["priceAmount"]) ?? 0), product.Text("price", ""), "");
+        return new(productId, (decimal)product.Double("priceAmount", 0), product.Text("price", ""), "");
     }
 
     public void Consume(string token) => _Tell("consumePurchaseAsync", token);

@@ -83,7 +83,7 @@ public sealed class PurchaseHandler
         var rest = (JsonObject)reward.DeepClone(); // a first purchase brings tokens, too
         if (itemConf?.name == "PACK_1_PIGGY_BANK")
         {
-            var bonus = (gain?["bonus"] as JsonObject)?.Long("c", 0) ?? 0;
+            var bonus = (gain?["bonus"]).Long("c", 0);
             rest.Remove("c"); // the chips of a piggy bank have a window of their own
             UIController.ShowPiggyBankRewardPopUpWindow(noQueue: false, reward.Long("c", 0), bonus, ShowRest);
         }

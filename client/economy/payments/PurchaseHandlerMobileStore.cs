@@ -117,7 +117,7 @@ public sealed class PurchaseHandlerMobileStore(IStoreService store) : IPurchaseH
         while (_receipts.FindNext(_sent) is { } receipt)
         {
             Analytics.TrackPurchaseSteps("retryUndelivered");
-            var item = JsonFields.ToLong(receipt["itemId"]) is { } id ? Items.instance.GetItem((int)id) : null;
+            var item = receipt.Long("itemId") is { } id ? Items.instance.GetItem((int)id) : null;
             if (!await _Verify(receipt, item, isAwaited: false, life)) return;
             await GameClock.Main.Real.Wait(SecondsBetweenReceipts, life);
         }

@@ -56,7 +56,7 @@ public abstract class PurchaseHandlerWeb(IWebPayments payments, string idField, 
         if (!await payments.Authorize().WaitAsync(life)) return _Refuse(item, null);
         Analytics.TrackPurchaseSteps("authorizeSuccess");
         var reply = await IO.Call("fbcredits/get_purchase_request_id", new() { ["item_id"] = $"{item.itemId}" });
-        if (Util.GetStr(reply.json, ["request_id"]) is not { Length: > 0 } request)
+        if (reply.json.Text("request_id") is not { Length: > 0 } request)
             return _Refuse(item, "get_purchase_request_id_failed");
         if (!await payments.Confirm().WaitAsync(life)) return _Refuse(item, "fb_purchase_popup_button_cancel");
         Analytics.TrackPurchaseSteps("PayWithProductId");

@@ -88,12 +88,12 @@ public sealed class TrialStore(TrialStore.Mood mood) : IStoreService
         var held = _Load();
         foreach (var (id, purchase) in held.ToArray())
         {
-            if (purchase is not JsonObject { } entry || JsonFields.ToLong(entry[LaterKey]) > (long)User.Now) continue;
+            if (purchase is not JsonObject { } entry || entry.Long(LaterKey) > (long)User.Now) continue;
             var productId = entry.Text(PaidKey, "");
             if (_listener.OnPurchased(productId, _Write(id, entry))) held.Remove(id);
         }
         LocalStore.instance.TryKeep(_StoredKey, held);
-        if (held.Any(purchase => JsonFields.ToLong(purchase.Value?[LaterKey]) > (long)User.Now))
+        if (held.Any(purchase => purchase.Value.Long(LaterKey) > (long)User.Now))
             Util.LazyExec(_StoredKey, SecondsBetweenLooks, _HandOver);
     }
 

@@ -43,7 +43,7 @@ public sealed class UndeliveredReceipts(string userId, string idField)
         LocalStore.instance.TryKeep(_key, receipts);
     }
 
-    string? _IdOf(JsonObject receipt) => Util.GetStr(receipt, [idField]) is { Length: > 0 } id ? id : null;
+    string? _IdOf(JsonObject receipt) => receipt.Text(idField) is { Length: > 0 } id ? id : null;
 
     JsonObject _Load() => LocalStore.instance.GetValue(_key, acceptsRest: true) ?? [];
 }

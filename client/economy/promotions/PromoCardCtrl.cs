@@ -36,7 +36,7 @@ public abstract class PromoCardCtrl : ClosableWindowCtrl
         _heading.Text = heading;
         RichText.Show(_description, description);
         _description.IsVisible = description.Length > 0;
-        var (chips, tokens) = (reward.WholeNumber("c", 0), reward.WholeNumber("sc", 0));
+        var (chips, tokens) = (reward.Long("c", 0), reward.Long("sc", 0));
         (_chips.Text, _chips.IsVisible) = ($"{chips:N0}", chips > 0);
         (_tokens.Text, _tokens.IsVisible) = ($"{tokens:N0}", tokens > 0);
         _pile.HoldsTokens = chips == 0;

@@ -83,7 +83,7 @@ public sealed record Promotion(Items.ItemConf Offer)
     });
 
     /// <summary>The tokens that it brings; empty for none.</summary>
-    public string Tokens => Offer.Reward.Text("sc") ?? "";
+    public string Tokens => Offer.Reward.Text("sc", "");
 
     bool _IsChannel => Offer.name is "PROMO_INSTAGRAM" or "PROMO_DISCORD";
 

@@ -54,7 +54,7 @@ public sealed class VideoRewardWindowCtrl : ClosableWindowCtrl<VideoRewardWindow
         {
             callback?.Invoke();
             if (reply is null) return; // he gave up after an error
-            var isClaimed = Util.GetStr(reply, ["status"]) == IOResponse.ApiStatus.Success;
+            var isClaimed = reply.Text("status") == IOResponse.ApiStatus.Success;
             if (!isClaimed || reply["_ofcl"]?["dbup"] is not JsonObject gain)
             {
                 UIController.Flier(Term("flier/error_getting_rewards"));

@@ -1,5 +1,3 @@
-using System.Globalization;
-
 namespace Quillmoor.Foundation.Content;
 
 /// <summary>The catalogue document with its indexes. It is built off the UI thread and never changes afterwards.</summary>
@@ -54,7 +52,7 @@ sealed class Catalogue
     static IEnumerable<JsonObject> _Objects(JsonNode? list) => (list as JsonArray ?? []).OfType<JsonObject>();
 
     static int? _Id(JsonObject data, string key) =>
-        int.TryParse(data.Text(key), NumberStyles.Integer, CultureInfo.InvariantCulture, out var id) ? id : null;
+        data.Long(key) is >= int.MinValue and <= int.MaxValue and var id ? (int)id : null;
 
     Items.GroupConf? _AddGroup(JsonObject data, Items.GroupConf? parent)
     {

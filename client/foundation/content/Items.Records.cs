@@ -100,7 +100,7 @@ partial class Items
             _thumbNew = Util.FindMediaPath(settings, "th_n");
             _thumbLarge = Util.FindMediaPath(settings, "th_l");
             _thumbBG = Util.FindMediaPath(settings, "th_bg");
-            levelRequired = (int)settings.WholeNumber("lrq", 0);
+            levelRequired = settings.Int("lrq", 0);
         }
 
         public string? thumbUrl => Util.AddressOfMedia(_thumb);
@@ -155,24 +155,24 @@ partial class Items
             var blinds = settings.Text("mbl")?.Split('/') ?? [];
             smallBlind = CatalogueFields.ToNumber(blinds.ElementAtOrDefault(0), 0);
             bigBlind = CatalogueFields.ToNumber(blinds.ElementAtOrDefault(1), 0);
-            maxPlayerCount = (int)settings.WholeNumber("mpc", -1);
-            moveTimeout = CatalogueFields.ToFraction(settings.Text("mvto"), 1);
-            cardOpenSequence = (settings.Text("crdos") ?? "").Split(':');
-            minBuyIn = settings.WholeNumber("mnbi", 0);
-            maxBuyIn = settings.WholeNumber("mxbi", 0);
+            maxPlayerCount = settings.Int("mpc", -1);
+            moveTimeout = (float)settings.Double("mvto", 1);
+            cardOpenSequence = settings.Text("crdos", "").Split(':');
+            minBuyIn = settings.Long("mnbi", 0);
+            maxBuyIn = settings.Long("mxbi", 0);
             themeId = settings.Text("thid");
             dealerId = settings.Text("dlid");
-            gameMode = settings.Text("gmd") ?? "texasholdem";
-            isPrivateTable = settings.WholeNumber("pvtt", 0) == 1;
-            winnerRewardMultipliers = (settings.Text("wrwm") ?? "").Split(',');
+            gameMode = settings.Text("gmd", "texasholdem");
+            isPrivateTable = settings.Long("pvtt", 0) == 1;
+            winnerRewardMultipliers = settings.Text("wrwm", "").Split(',');
             tableColorOuter = _Color("tbco");
             tableColorInner = _Color("tbci");
             tableColorCenter = _Color("tbcc");
             dealerColor = settings.Text("dlcl") == null ? tableColorCenter : _Color("dlcl");
             tableCardGlowColor = _Color("tcgc");
-            blindsMultiplier = settings.WholeNumber("mblm", 1);
+            blindsMultiplier = settings.Long("mblm", 1);
 
-            Color _Color(string key) => Util.ParseHtmlColor(settings.Text(key) ?? "");
+            Color _Color(string key) => Util.ParseHtmlColor(settings.Text(key, ""));
         }
 
         public int maxPlayerCount { get; }

@@ -61,10 +61,10 @@ partial class UpdateManager
     /// <summary>False for a build that is too old to play.</summary>
     bool _PassVersionGate()
     {
-        var name = _bootstrapData.Text("current_version") ?? "";
-        var isAllowed = __Config.versionCode >= _bootstrapData.WholeNumber("min_version_code", 0);
+        var name = _bootstrapData.Text("current_version", "");
+        var isAllowed = __Config.versionCode >= _bootstrapData.Long("min_version_code", 0);
         if (!isAllowed) _ShowUpdateWindow(name, canCancel: false);
-        else if (__Config.versionCode < _bootstrapData.WholeNumber("current_version_code", 0)) _ShowUpdateWindow(name, canCancel: true);
+        else if (__Config.versionCode < _bootstrapData.Long("current_version_code", 0)) _ShowUpdateWindow(name, canCancel: true);
         return isAllowed;
     }
 

@@ -18,7 +18,7 @@ static class Unlocks
             {
                 if (Items.instance.GetItem(id) is { } item) _Add(item, item.info.levelRequired);
             }
-            var names = list.Settings.Text("ugci") ?? "";
+            var names = list.Settings.Text("ugci", "");
             foreach (var name in names.Split(',', StringSplitOptions.RemoveEmptyEntries | StringSplitOptions.TrimEntries))
             {
                 if (Items.instance.GetItemByName(name) is { } item) _Add(item, Items.instance.GetGameConfig(name, 1));

@@ -24,7 +24,7 @@ public sealed class RatingMilestoneWindowCtrl : ClosableWindowCtrl<RatingMilesto
         {
             if (IsDestroyed) return;
             _rateButton.IsEnabled = true;
-            if (Util.GetStr(reply, ["status"]) == IOResponse.ApiStatus.Success) Close();
+            if (reply.Text("status") == IOResponse.ApiStatus.Success) Close();
         });
     }
 

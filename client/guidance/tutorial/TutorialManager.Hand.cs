@@ -213,16 +213,16 @@ partial class TutorialManager
         {
             var raises = _hand?.Moments.Select(moment => moment.Event).Where(told => told["md"].Text("a") == AutoPlay.Raise) ?? [];
             var own = raises.LastOrDefault(told => told.Int("sid", -1) == _Room?.data.seats.viewerSeatId);
-            return own?["md"].WholeNumber("c", 0) ?? 0;
+            return own?["md"].Long("c", 0) ?? 0;
         }
     }
 
     /// <summary>The first one who has to choose something: the blinds lie there.</summary>
-    ReplayMoment? _FirstChoice => _hand?.Moments.FirstOrDefault(moment => JsonFields.ToText(moment.Event["a"]) == "p");
+    ReplayMoment? _FirstChoice => _hand?.Moments.FirstOrDefault(moment => moment.Event.Text("a") == "p");
 
     async Task _Hold(ReplayMoment moment, bool isShown)
     {
-        switch (JsonFields.ToText(moment.Event["a"]), isShown)
+        switch (moment.Event.Text("a"), isShown)
         {
             case ("nh", false): await SetReplayTrigger("Replay.EmitNewHand"); break;
             case ("p", false) when moment == _FirstChoice: await SetReplayTrigger("Replay.BlindsPlayed"); break;

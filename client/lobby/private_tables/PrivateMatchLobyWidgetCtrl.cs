@@ -151,7 +151,7 @@ public sealed class PrivateMatchLobyWidgetCtrl : WidgetItemCtrl<PrivateMatchLoby
         _isFetching = false;
         SetInviteCode(_inviteCode);
         if (!IsVisible || code != _inviteCode) return; // he has gone on to a new table, or types another code
-        if (PokerRoomManager.instance.GetRoomInstance(Util.GetStr(reply.json, ["rmid"])) is not { } room || !reply.IsDone)
+        if (PokerRoomManager.instance.GetRoomInstance(reply.json.Text("rmid")) is not { } room || !reply.IsDone)
         {
             if (reply.isCancelled) return;
             var reason = reply.IsDone ? Term("alert/pinvrmnf") : IOErrors.ShowError(reply);

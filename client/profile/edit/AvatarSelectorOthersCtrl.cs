@@ -103,8 +103,8 @@ public sealed class AvatarSelectorOthersCtrl : WidgetItemCtrl<AvatarSelectorOthe
     /// <summary>How the picture of an account is stored.</summary>
     public static string HashOf(ILoginHandler handler) => $"{handler.GetAuthType()}:" + handler.GetAuthType() switch
     {
-        "st" => JsonFields.ToText(handler.GetUserInfo()?["shortthumb"]),
-        "gpg" => JsonFields.ToText(handler.GetUserInfo()?["image"]),
+        "st" => handler.GetUserInfo().Text("shortthumb"),
+        "gpg" => handler.GetUserInfo().Text("image"),
         _ => handler.GetUserID(),
     };
 

@@ -104,7 +104,7 @@ public sealed class AddLoginItemCtrl : DataListItemCtrl<AddLoginItemOptions>
             callback(false);
             switch (Util.GetStr(reply.json, ["err"]))
             {
-                case "exists": MainSteps.Run(_ => _AskToMove(handler, uidKey, callback, Util.GetStr(reply.json, ["oauid"]) ?? "")); break;
+                case "exists": MainSteps.Run(_ => _AskToMove(handler, uidKey, callback, reply.json.Text("oauid", ""))); break;
                 case "insig": UIController.Alert(Term("alert/link_account_fail"), Term("alert/invalid_signature")); break;
                 case "nouid": UIController.Alert(Term("alert/link_account_fail"), Term("alert/inavlid_user")); break;
                 default: UIController.Alert(Term("alert/link_account_fail"), Term("alert/unknown_error")); break;

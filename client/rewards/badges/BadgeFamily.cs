@@ -35,7 +35,7 @@ public sealed record BadgeFamily(Items.ItemConf Item, Symbol Symbol, IReadOnlyLi
     public static long TargetOf(Items.ItemConf badge) => badge.Settings.Long("cfm", 1);
 
     /// <summary>How far the signed-in player is with a badge.</summary>
-    public static long CountOf(Items.ItemConf badge) => User.instance.stats.GetStatsByName(badge.Settings.Text("ac") ?? "");
+    public static long CountOf(Items.ItemConf badge) => User.instance.stats.GetStatsByName(badge.Settings.Text("ac", ""));
 
     /// <summary>So many of what a badge counts. Chips are shortened.</summary>
     public static string Write(Items.ItemConf badge, long count) =>

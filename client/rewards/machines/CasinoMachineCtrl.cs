@@ -42,7 +42,7 @@ public abstract class CasinoMachineCtrl : WidgetItemCtrl
     protected long TopPrize => Machine is { Prizes: [.., var first] } ? first.Chips : 0;
 
     /// <summary>The best that the player has won here.</summary>
-    protected long BestWin => (User.instance.info.casinoGames?[$"{Machine?.Item.itemId}"] as JsonObject)?.Long("c", 0) ?? 0;
+    protected long BestWin => (User.instance.info.casinoGames?[$"{Machine?.Item.itemId}"]).Long("c", 0);
 
     protected bool IsLocked => Machine?.IsLocked == true;
 

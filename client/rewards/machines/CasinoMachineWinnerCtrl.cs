@@ -37,13 +37,13 @@ public sealed class CasinoMachineWinnerCtrl : WidgetItemCtrl<CasinoMachineWinner
     {
         var at = win.Long("t", 0);
         if (_win is not null && User.Now - at < SecondsToWait) return;
-        UserStore.instance.GetOrFetchUser(JsonFields.ToText(win["uid"]) ?? "", winner =>
+        UserStore.instance.GetOrFetchUser(win.Text("uid", ""), winner =>
         {
             if (IsDestroyed || winner is null) return;
             _win = (at, Items.instance.GetItem((int)win.Long("iid", 0))?.name == SpinResult.JackpotItem);
             _playerDetails.Text = winner.info.name;
             _ShowAge();
-            _chipsWon.Text = $"{(win["dbup"] as JsonObject)?.Long("c", 0):N0}";
+            _chipsWon.Text = $"{win["dbup"].Long("c", 0):N0}";
             _profileButton.SetUser(winner);
             IsVisible = true;
         });

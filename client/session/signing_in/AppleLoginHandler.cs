@@ -40,7 +40,7 @@ public sealed class AppleLoginHandler() : ProviderLoginHandler("ap", "Apple Logi
         Token = Encoding.UTF8.GetString(credential.IdentityToken);
         IO.Api("apple_login/exchange_access_token", new() { ["code"] = Encoding.UTF8.GetString(credential.AuthorizationCode) }, reply =>
         {
-            IdToken = Util.GetStr(reply.json, ["access_token"]) ?? "";
+            IdToken = reply.json.Text("access_token", "");
             _Finish(true);
         }, new IORequestOptions { callbackOnCancel = true });
     }

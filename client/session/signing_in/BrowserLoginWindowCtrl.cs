@@ -59,13 +59,13 @@ public sealed class BrowserLoginWindowCtrl : ClosableWindowCtrl<BrowserLoginWind
         IO.Api("accounts/get_access_token", new() { ["sskey"] = $"{options.loginType}:{User.instance.session_id}" }, reply =>
         {
             if (poll != _poll || Life.IsCancellationRequested) return;
-            if (!reply.IsDone || Util.GetStr(reply.json, ["at"]) is not { Length: > 0 } token)
+            if (!reply.IsDone || reply.json.Text("at") is not { Length: > 0 } token)
             {
                 _StartPoll();
                 return;
             }
             _isWaiting = false;
-            options.onReceiveAccessToken?.Invoke(token, Util.GetStr(reply.json, ["idt"]) ?? "");
+            options.onReceiveAccessToken?.Invoke(token, reply.json.Text("idt", ""));
             Close();
             if (__Config.platform != "web") return;
             BrowserBridge.instance.CallBrowser("CloseWindow", new Dictionary<string, string> { ["windowId"] = "JSBrowserLoginWindow" });

@@ -28,7 +28,7 @@ public sealed class DeviceLoginHandler() : LoginHandler("uu", "Device")
         }
         IO.Api("accounts/get_temp_uidkey", null, reply =>
         {
-            var key = reply.IsDone ? JsonFields.ToText(reply.json!["UIDKey"]) : null;
+            var key = reply.IsDone ? reply.json.Text("UIDKey") : null;
             if (!string.IsNullOrEmpty(key)) LocalStore.instance.SetLocalSetting(KeySetting, key, false);
             callback(key);
         }, new IORequestOptions { callbackOnCancel = true });

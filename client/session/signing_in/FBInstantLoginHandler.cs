@@ -22,7 +22,7 @@ public sealed class FBInstantLoginHandler() : ProviderLoginHandler("fb", "Facebo
         if (data.Text("method", "") != "authorize_callback") return;
         IsInitialized = true;
         UserData = data["userInfo"]?.DeepClone() as JsonObject;
-        IdToken = Util.GetStr(data, ["authResponse", "signedRequest"]) ?? "";
+        IdToken = data["authResponse"].Text("signedRequest", "");
         _Finish(UserData is not null);
     }
 

@@ -121,7 +121,7 @@ public sealed class FBLoginHandler() : ProviderLoginHandler("fb", "Facebook")
     {
         _SetStatus("Confirming User Info...");
         IO.Api("opengraph/exchange_token", new() { ["access_token"] = accessToken },
-            reply => callback(Util.GetStr(reply.json, ["exchange_token"])), User.Signed);
+            reply => callback(reply.json.Text("exchange_token")), User.Signed);
     }
 
     /// <summary>The service has answered, and neither it nor the player has refused.</summary>

@@ -10,7 +10,7 @@ public sealed class GCLoginHandler() : ProviderLoginHandler("gc", "Game Center")
     /// <summary>Shared with the server; never logged or shown.</summary>
     static string _theThing => DeploymentSettings.Get("gameCenterLoginKey");
 
-    public string? GetUserIDLegacy() => JsonFields.ToText(UserData?["id_old"]);
+    public string? GetUserIDLegacy() => UserData.Text("id_old");
 
     public override string GetSessionData()
     {

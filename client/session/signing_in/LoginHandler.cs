@@ -22,7 +22,7 @@ public abstract class LoginHandler(string authType, string authName) : ILoginHan
 
     public virtual string GetSessionData() => $"{authType}:{GetUserID()}::{Token}::{IdToken}";
 
-    public virtual string? GetUserID() => JsonFields.ToText(UserData?["id"]);
+    public virtual string? GetUserID() => UserData.Text("id");
 
     public virtual JsonObject? GetDataForStorage() =>
         new() { ["at"] = authType, ["u"] = UserData?.DeepClone(), ["t"] = Token };
@@ -36,7 +36,7 @@ public abstract class LoginHandler(string authType, string authName) : ILoginHan
 
     public virtual JsonObject? GetUserInfo() => UserData;
 
-    public virtual string? GetUserName() => JsonFields.ToText(UserData?["name"]);
+    public virtual string? GetUserName() => UserData.Text("name");
 
     public string GetAuthType() => authType;
 

@@ -49,7 +49,7 @@ public sealed class SocialEventsHandler
 
     static void _ReportIfHigher(string property, JsonObject stats, ref long last)
     {
-        if (JsonFields.ToLong(stats[property]) is not { } value) return;
+        if (stats.Long(property) is not { } value) return;
         if (value > last) _ReportLeaderBoardScore(property, value);
         last = value;
     }

@@ -11,7 +11,7 @@ public sealed class SteamLoginHandler(ISignInService service) : ProviderLoginHan
     public static string ShortenThumb(string thumb) =>
         UserProfilePublicURL is { Length: > 0 } start ? thumb.Replace(start, "") : thumb;
 
-    public string SteamProfileUrlShortner() => ShortenThumb(JsonFields.ToText(UserData?["thumb"]) ?? "");
+    public string SteamProfileUrlShortner() => ShortenThumb(UserData.Text("thumb", ""));
 
     public override void Cancel()
     {

@@ -65,7 +65,7 @@ public static class BuddyGifts
     static string _DescribeRefusal(IOResponse reply) => Util.GetStr(reply.json, ["err"]) switch
     {
         "NEMC" => Term("alert/nemc"),
-        "MGFSIN" when JsonFields.ToLong(reply.json?["errtl"]) is { } seconds =>
+        "MGFSIN" when reply.json.Long("errtl") is { } seconds =>
             $"{Term("alert/send_gift_again_in")} {Util.FormatTimeRemaining(seconds)}",
         "MGFSIN" => Term("alert/try_again_later"),
         _ => Term("common/unknown_error_text"),

@@ -95,7 +95,7 @@ public static class BuddyList
     public static void RecruitMobCode(string code, Action<IOResponse>? callback = null) =>
         IO.Api("mob/recruit_mobcode", new() { ["mcd"] = code }, reply =>
         {
-            if (reply.IsDone && Util.GetStr(reply.json, ["ouid"]) is { } id)
+            if (reply.IsDone && reply.json.Text("ouid") is { } id)
             {
                 _Add(id);
                 if (UserStore.instance.GetUser(id) is { } buddy)
@@ -128,7 +128,7 @@ public static class BuddyList
             if (!reply.isCancelled) _TellRefusal(reply, other);
             return false;
         }
-        var isBuddy = Util.GetStr(reply.json, ["ouid"]) == other.userId;
+        var isBuddy = reply.json.Text("ouid") == other.userId;
         if (isBuddy) _Add(other.userId);
         UIController.Flier(isBuddy ? _Congratulate(other) : Term("buddy/request_sent", ("name", RichText.Escape(other.info.name))));
         return true;
@@ -136,7 +136,7 @@ public static class BuddyList
 
     /// <summary>Why somebody didn't become a buddy.</summary>
     public static string DescribeRefusal(IOResponse reply) =>
-        _DescribeRefusal(reply, UserStore.instance.GetUser(Util.GetStr(reply.json, ["ouid"])));
+        _DescribeRefusal(reply, UserStore.instance.GetUser(reply.json.Text("ouid")));
 
     static string _DescribeRefusal(IOResponse reply, UserBase? player)
     {

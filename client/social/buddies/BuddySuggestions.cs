@@ -13,7 +13,7 @@ public static class BuddySuggestions
     public static async Task<IReadOnlyList<BuddySuggestion>> LoadAsync()
     {
         var reply = await IO.Call("mob/get_buddy_recommendation", new() { ["opp_uids"] = Util.GetRecentPlayersList() });
-        var met = (reply.json?["_lsui"] as JsonArray ?? []).Select(player => UserStore.instance.GetUser(JsonFields.ToText(player?["uid"])));
+        var met = (reply.json?["_lsui"] as JsonArray ?? []).Select(player => UserStore.instance.GetUser(player.Text("uid")));
         return [.. met.OfType<UserBase>().Reverse().Select(player => new BuddySuggestion(player))];
     }
 

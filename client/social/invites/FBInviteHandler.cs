@@ -37,7 +37,7 @@ public static class FBInviteHandler
         for (var address = "/me/invitable_friends?limit=50"; address is not null;)
         {
             if (await service.Network.Get(address) is not { } page || page["data"] is not JsonArray friends) return false;
-            address = JsonFields.ToText(page["paging"]?["next"])?.Replace("\\", "");
+            address = page["paging"].Text("next")?.Replace("\\", "");
             onBatchComplete([.. friends.OfType<JsonObject>().Select(_ReadFriend)], address is null);
         }
         return true;
@@ -69,12 +69,12 @@ public static class FBInviteHandler
         var requests = ReadRequests(Util.GetUrlParam("request_ids", ""));
         if (requests.Length == 0 || await _SignIn() is not { } service) return;
         var token = $"?access_token={Uri.EscapeDataString(service.Account.Token)}";
-        var player = Uri.EscapeDataString(JsonFields.ToText(service.Account.User["id"]) ?? "");
+        var player = Uri.EscapeDataString(service.Account.User.Text("id", ""));
         foreach (var request in requests)
         {
-            var data = JsonFields.ToText((await service.Network.Get($"/{request}{token}"))?["data"]);
+            var data = (await service.Network.Get($"/{request}{token}")).Text("data");
             var invitation = ReplyJson.Parse(Encoding.UTF8.GetBytes(data ?? ""));
-            if (JsonFields.ToText(invitation?[CodeKey]) is not { Length: > 0 } code || code == _OwnCode) continue;
+            if (invitation.Text(CodeKey) is not { Length: > 0 } code || code == _OwnCode) continue;
             if (Offers.IsReferralOpen) Offers.TriggerRefererReward(code, Recruit);
             else Recruit();
 
@@ -97,7 +97,7 @@ public static class FBInviteHandler
             permission.Text("permission", "") == FriendsPermission && permission.Text("status", "") == "granted");
 
     static OutsideFriend _ReadFriend(JsonObject friend) =>
-        new(friend.Text("id", ""), friend.Text("name", ""), JsonFields.ToText(friend["picture"]?["data"]?["url"])?.Replace("\\", "") ?? "");
+        new(friend.Text("id", ""), friend.Text("name", ""), friend["picture"]?["data"].Text("url")?.Replace("\\", "") ?? "");
 
     static async Task<(ISocialNetwork Network, SignInAccount Account)?> _SignIn()
     {

@@ -22,7 +22,7 @@ public sealed class EventOrder
 
     public Step Next(JsonObject data)
     {
-        if (JsonFields.ToLong(data["evc"]) is not { } count) return Step.Apply;
+        if (data.Long("evc") is not { } count) return Step.Apply;
         if (LastCount != -1 && count - LastCount >= 2) return Step.LoadAnew;
         if (count <= _loadedCount) return Step.Ignore; // late: the room was loaded after it
 
@@ -41,7 +41,7 @@ public sealed class EventOrder
     public IReadOnlyList<JsonObject> Load(long count)
     {
         LastCount = _loadedCount = count;
-        JsonObject[] newer = [.. _held.SkipWhile(data => (JsonFields.ToLong(data["evc"]) ?? -1) <= count)];
+        JsonObject[] newer = [.. _held.SkipWhile(data => (data.Long("evc", -1)) <= count)];
         _held.Clear();
         return newer;
     }

@@ -41,7 +41,7 @@ partial class LiveTable
         }
         _SendSigned("rooms/tip_dealer", reply =>
         {
-            if (Util.GetStr(reply.json, ["error"]) is not { } error) return;
+            if (reply.json.Text("error") is not { } error) return;
             if (error is "nesc" or "trej")
                 UIController.Flier(Term($"common/{error}"));
             else

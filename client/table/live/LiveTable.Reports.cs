@@ -86,7 +86,7 @@ partial class LiveTable
         if (Analytics.GetActiveTournament?.Invoke() is not null)
             (figures["sip_c"], figures["scln_c"]) = (data.game.sameIPCount, data.game.sameClanCount);
         var texts = new Dictionary<string, string?> { ["winh"] = isShown ? table.NameOfHand(ended.Winners[0].handId) : "all_fold" };
-        if (JsonFields.ToText(ended.Told["rpid"]) is { } record) texts["rpid"] = record;
+        if (ended.Told.Text("rpid") is { } record) texts["rpid"] = record;
         Analytics.TrackCustom("eoh_stats", texts, figures, includeABTests: false, tableItemConf: table.tableConf);
     }
 

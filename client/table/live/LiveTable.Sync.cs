@@ -93,7 +93,7 @@ partial class LiveTable
             _events.Hold(data);
             return;
         }
-        var receiver = JsonFields.ToText(data["__emit_id"]);
+        var receiver = data.Text("__emit_id");
         var isMeant = receiver is null || receiver == room.roomId || receiver == SocketController.instance?.GetUserSignature();
         if (!isMeant) return;
         data.Remove("__emit_id"); // it may hold the player's key: nobody needs it from here on

@@ -215,8 +215,8 @@ public sealed partial class LiveTable(PokerRoomCtrl table)
     void _OnFeedUpdate(SocketResponse response)
     {
         if (table.IsWindowCloseCalled() || _Room is not { } room || response.json is not { } json) return;
-        var isSaidHere = JsonFields.ToText(json["ty"]) == FeedTypes.PlayerChat && JsonFields.ToText(json["to"]) == room.roomId;
-        if (!isSaidHere || json["nfo"] is not JsonObject line || JsonFields.ToText(line["f"]) is not { } writer) return;
+        var isSaidHere = json.Text("ty") == FeedTypes.PlayerChat && json.Text("to") == room.roomId;
+        if (!isSaidHere || json["nfo"] is not JsonObject line || line.Text("f") is not { } writer) return;
         UserStore.instance.GetOrFetchUser(writer, _ => // who only looks on may not be known yet
         {
             if (!_IsGone) table.ShowChatMessage(line);

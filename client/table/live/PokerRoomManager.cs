@@ -140,7 +140,7 @@ public sealed class PokerRoomManager
 
     void _InitRoom(JsonObject data)
     {
-        var room = GetRoomInstance(JsonFields.ToText(data["id"])) ?? new PokerRoom();
+        var room = GetRoomInstance(data.Text("id")) ?? new PokerRoom();
         if (room.InitData(data))
             _roomsIndex[room.roomId] = room;
         else
@@ -154,7 +154,7 @@ public sealed class PokerRoomManager
             if (response.json!["pl_rel"] is JsonObject relations) User.instance.playerRelation.UpdateData(relations);
             if (callback is not null)
             {
-                callback(GetRoomInstance(Util.GetStr(response.json, ["rmid"])), response);
+                callback(GetRoomInstance(response.json.Text("rmid")), response);
                 SitBack();
             }
             if (options.src != "rejoin_next_hand") PokerRoomCtrl.instance?.RemoveAllGiftsOnSelfJoin();
@@ -178,7 +178,7 @@ public sealed class PokerRoomManager
                 });
                 break;
             case "rmide":
-                MainSteps.Run(_ => _AskWhichTable(Util.GetStr(response.json, ["errrmid"]), options, callback));
+                MainSteps.Run(_ => _AskWhichTable(response.json.Text("errrmid"), options, callback));
                 break;
             case "sidnf":
                 MainSteps.Run(_ => _OfferAnotherTable());
@@ -248,10 +248,10 @@ public sealed class PokerRoomManager
 
     void _OnUserUpdate(SocketResponse response)
     {
-        if (response.json is not { } json || JsonFields.ToText(json["rmid"]) is not { Length: > 0 } roomId) return;
-        switch (JsonFields.ToText(json["a"]))
+        if (response.json is not { } json || json.Text("rmid") is not { Length: > 0 } roomId) return;
+        switch (json.Text("a"))
         {
-            case "room_shift" when JsonFields.ToText(json["shdwid"]) is { } showdownId: // it goes on at another table
+            case "room_shift" when json.Text("shdwid") is { } showdownId: // it goes on at another table
                 User.instance.info.roomId = roomId;
                 UIController.ShowSlideInPanelShowdownMerge(0);
                 if (PokerRoomCtrl.instance is { } old) old.LeaveRoomRequest = true;

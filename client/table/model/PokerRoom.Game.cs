@@ -177,7 +177,7 @@ partial class PokerRoom
             ClearMoves();
             foreach (var move in data.OfType<JsonObject>())
             {
-                if (JsonFields.ToLong(move["sid"]) is { } seatId) AddMoveData((int)seatId, move);
+                if (move.Long("sid") is { } seatId) AddMoveData((int)seatId, move);
             }
         }
 
@@ -301,7 +301,7 @@ partial class PokerRoom
             foreach (var (userId, stretches) in data)
             {
                 list[userId] = [.. (stretches as JsonArray ?? []).OfType<JsonObject>()
-                    .Where(stretch => JsonFields.ToLong(stretch["st"]) is not null && JsonFields.ToLong(stretch["et"]) is not null)
+                    .Where(stretch => stretch.Long("st") is not null && stretch.Long("et") is not null)
                     .Select(stretch => new NetworkLatencyInfo(stretch.Long("st", 0), stretch.Long("et", 0)))];
             }
         }

@@ -16,7 +16,7 @@ public sealed partial class PokerRoom
     /// <summary>Takes over a room object. One that lacks its id, stats or info is refused and changes nothing.</summary>
     public bool InitData(JsonObject response)
     {
-        if (JsonFields.ToText(response["id"]) is not { Length: > 0 } id
+        if (response.Text("id") is not { Length: > 0 } id
             || response["stats"] is not JsonObject newStats || response["info"] is not JsonObject newInfo)
         {
             return false;
@@ -79,7 +79,7 @@ public sealed partial class PokerRoom
         public void UpdateData(JsonObject data)
         {
             roomToken = data.Text("rmtk", roomToken!);
-            if (JsonFields.ToLong(data["tbid"]) is { } id)
+            if (data.Long("tbid") is { } id)
             {
                 tableId = unchecked((int)id);
                 tableInfo = Items.instance.GetItem(tableId);

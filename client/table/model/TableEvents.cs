@@ -9,7 +9,7 @@ namespace Quillmoor.Table.Model;
 public static class TableEvents
 {
     /// <summary>Whether the event takes the last hand from the room; what is still shown of that has to end before.</summary>
-    public static bool BeginsHand(JsonObject data) => JsonFields.ToText(data["a"]) == "nh";
+    public static bool BeginsHand(JsonObject data) => data.Text("a") == "nh";
 
     /// <summary>
     /// Whether the viewer is asked for his move, but never got his cards: something was missed then, and the event is worth nothing.
@@ -17,7 +17,7 @@ public static class TableEvents
     public static bool IsTurnWithoutCards(PokerRoom room, JsonObject data)
     {
         var seat = data.Int("sid", -1);
-        var isTurnOfViewer = JsonFields.ToText(data["a"]) == "p" && seat != -1 && seat == room.data.seats.viewerSeatId;
+        var isTurnOfViewer = data.Text("a") == "p" && seat != -1 && seat == room.data.seats.viewerSeatId;
         return isTurnOfViewer && room.data.game.viewerCards.GetCardsCount() == 0;
     }
 
@@ -25,7 +25,7 @@ public static class TableEvents
     public static TableEvent? Apply(PokerRoom room, JsonObject data)
     {
         var (table, seat) = (room.data, data.Int("sid", -1));
-        return JsonFields.ToText(data["a"]) switch
+        return data.Text("a") switch
         {
             "nep" => _Wait(table),
             "nh" => _BeginHand(table, data),
@@ -38,7 +38,7 @@ public static class TableEvents
             "hclbl" => new HandCancelled(),
             "shcrds" => new CardsOpened(ReadCards(data["opcrds"])),
             "shw" when data["crds"] is JsonArray cards =>
-                new CardsShown(table.seats.GetUserSeatId(JsonFields.ToText(data["uid"])), [.. cards.ToInts()], data.Int("h", -1)),
+                new CardsShown(table.seats.GetUserSeatId(data.Text("uid")), [.. cards.ToInts()], data.Int("h", -1)),
             "rcrds" => _Renew(table, data),
             "sitout" or "sitin" => _SitOutOrIn(table, data, seat),
             "j" when seat != -1 => _Join(table, data, seat),
@@ -126,12 +126,12 @@ public static class TableEvents
         var wins = data["wins"] as JsonArray ?? [];
         return new HandEnded(
             WinnersLoop.GetWinnersList(wins, table.game.pots),
-            [.. wins.Select(pot => (pot as JsonObject)?.Long("rk", 0) ?? 0)],
+            [.. wins.Select(pot => pot.Long("rk", 0))],
             _ReadReturns(data),
             ReadCards(data["opcrds"]),
             _ReadHands(data["ophstri"]),
             users,
-            JsonFields.ToLong(data["_lupdates"]?[User.instance.userId]?["_ls_delta"]?["xp"]) ?? 0,
+            data["_lupdates"]?[User.instance.userId]?["_ls_delta"].Long("xp") ?? 0,
             data);
     }
 
@@ -145,7 +145,7 @@ public static class TableEvents
     static SatOut _SitOutOrIn(PokerRoom.Data table, JsonObject data, int seat)
     {
         table.UpdateSeatData(data["data"] as JsonObject, seat);
-        return new SatOut(seat, IsOut: JsonFields.ToText(data["a"]) == "sitout");
+        return new SatOut(seat, IsOut: data.Text("a") == "sitout");
     }
 
     static Joined _Join(PokerRoom.Data table, JsonObject data, int seat)
@@ -183,7 +183,7 @@ public static class TableEvents
 
     /// <summary>Who comes or goes: what is told of his seat counts first.</summary>
     static string? _ReadPlayer(JsonObject data, PokerRoom.SeatInfo? seat) =>
-        JsonFields.ToText((data["sd"] as JsonObject)?["u"]) ?? JsonFields.ToText(data["uid"]) ?? seat?.userId;
+        data["sd"].Text("u") ?? data.Text("uid") ?? seat?.userId;
 
     static Paid? _Pay(PokerRoom.Data table, JsonObject data, int seatId)
     {
@@ -197,26 +197,26 @@ public static class TableEvents
     {
         if (!table.seats.list.TryGetValue(seatId, out var seat)) return null;
         seat.cash = data.Long("c", seat.cash);
-        var toDealer = JsonFields.ToText(data["gd"]) == "1";
+        var toDealer = data.Text("gd") == "1";
         string?[] named = data["touid"] is { } one
             ? [JsonFields.ToText(one)]
             : [.. (data["touids"] as JsonArray ?? []).Select(JsonFields.ToText)];
         string[] receivers = [.. named.Select(user => string.IsNullOrEmpty(user) ? seat.userId : user).OfType<string>().Distinct()];
         if (receivers.Length == 0 && !toDealer && seat.userId is { } sender) receivers = [sender];
-        return new ItemSent(seatId, seat.userId, data.Int("iid", 0), IsGift: JsonFields.ToText(data["a"]) == "tpg", receivers, toDealer);
+        return new ItemSent(seatId, seat.userId, data.Int("iid", 0), IsGift: data.Text("a") == "tpg", receivers, toDealer);
     }
 
     /// <summary>The server tells of several players at once.</summary>
     static JsonArray? _ReadViewerMoneyLog(JsonObject data)
     {
         var logs = (data["_lsns_multi"] as JsonObject ?? []).Select(log => log.Value).OfType<JsonObject>();
-        return logs.FirstOrDefault(log => JsonFields.ToText(log["uid"]) == User.instance.userId)?["events"] as JsonArray;
+        return logs.FirstOrDefault(log => log.Text("uid") == User.instance.userId)?["events"] as JsonArray;
     }
 
     static PlaceTaken _ReadPlace(JsonObject exit)
     {
         var prize = exit["dbup"] as JsonObject ?? [];
-        return new PlaceTaken(JsonFields.ToText(exit["uid"]), exit.Long("r", 0), prize.Long("c", 0), prize.Long("ptc", 0));
+        return new PlaceTaken(exit.Text("uid"), exit.Long("r", 0), prize.Long("c", 0), prize.Long("ptc", 0));
     }
 
     static Blinds? _ReadBlinds(JsonNode? blinds) =>
@@ -225,7 +225,7 @@ public static class TableEvents
     static PotReturn[] _ReadReturns(JsonObject data)
     {
         var returns = (data["rtns"] as JsonArray ?? []).OfType<JsonObject>();
-        return [.. returns.Select(back => new PotReturn(back.Int("sid", -1), back.Long("c", 0), JsonFields.ToLong(back["car"])))];
+        return [.. returns.Select(back => new PotReturn(back.Int("sid", -1), back.Long("c", 0), back.Long("car")))];
     }
 
     internal static Dictionary<int, int[]> ReadCards(JsonNode? cards) => (cards as JsonObject ?? []).Numbered()

@@ -43,7 +43,7 @@ public static class FairPlay
 
     static FairPlayItemOptions[] _Count(JsonObject? counts, IEnumerable<int> ids)
     {
-        (int Id, long Count)[] known = [.. ids.Select(id => (id, counts?.Long($"{id}", 0) ?? 0))];
+        (int Id, long Count)[] known = [.. ids.Select(id => (id, counts.Long($"{id}", 0)))];
         double sum = known.Sum(entry => entry.Count), most = known.Max(entry => entry.Count);
         if (sum <= 0) return [];
         return [.. known.Select(entry => new FairPlayItemOptions(entry.Id, entry.Count, entry.Count / sum, entry.Count / most))];

@@ -13,7 +13,7 @@ public static class HandHistory
     public static IReadOnlyList<(long Time, JsonObject Hand)> Hands => _hands;
 
     /// <summary>The id of the last hand's record; null when there is none.</summary>
-    public static string? LastReplayId => _hands.Count > 0 && JsonFields.ToText(_hands[^1].Hand["rpid"]) is { Length: > 0 } id ? id : null;
+    public static string? LastReplayId => _hands.Count > 0 && _hands[^1].Hand.Text("rpid") is { Length: > 0 } id ? id : null;
 
     /// <summary>Keeps the hand with the viewer's own cards. Whom the event was meant for is nobody's business later.</summary>
     internal static void Remember(JsonObject handEnd, PokerRoom room)

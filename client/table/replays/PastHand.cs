@@ -46,9 +46,9 @@ public sealed record PastHand(long Time, string? ReplayId, int TableId, IReadOnl
     public static PastHand OfTable(long time, JsonObject told)
     {
         var (users, seats, open) = (told["GameState"]?["seatUserMap"], told["data"]?["seats"], told["opcrds"]);
-        string? UserOf(int seat) => JsonFields.ToText(users?[$"{seat}"]) ?? JsonFields.ToText(seats?[$"{seat}"]?["u"]);
+        string? UserOf(int seat) => users.Text($"{seat}") ?? seats?[$"{seat}"].Text("u");
         var winners = _Winners(told["wins"]).Select(won => _Of(won, UserOf(won.seatId)) with { Cards = _Cards(open?[$"{won.seatId}"]) });
-        return new PastHand(time, JsonFields.ToText(told["rpid"]), 0, _Cards(told["data"]?["game"]?["tblcrds"]) ?? [], [.. winners]);
+        return new PastHand(time, told.Text("rpid"), 0, _Cards(told["data"]?["game"]?["tblcrds"]) ?? [], [.. winners]);
     }
 
     /// <summary>
@@ -66,7 +66,7 @@ public sealed record PastHand(long Time, string? ReplayId, int TableId, IReadOnl
             foreach (var move in round.OfType<JsonObject>()) bets.Move(move);
             bets.EndRound();
         }
-        string? UserOf(int seat) => JsonFields.ToText(Part(seats, $"{seat}")["u"]);
+        string? UserOf(int seat) => Part(seats, $"{seat}").Text("u");
 
         List<HandOutcome> outcomes = [.. _Winners(data["wins"]).Select(won => _Of(won, UserOf(won.seatId)))];
         var losses = (data["losses"] as JsonArray ?? []).OfType<JsonObject>().SelectMany(pot => Part(pot, "losses").Numbered());

@@ -156,7 +156,7 @@ public sealed class PokerReplayControlsCtrl : PokerReplayControlsCtrlBase<PokerR
     {
         if (isShown) return Task.CompletedTask;
         if (moment.Round == RecordedHand.End && GetCurrentTimeScale() > 2) ResetTimeScale(); // the winners are worth a look
-        if (JsonFields.ToText(moment.Event["a"]) is "nr" or "eoh") _Mark(moment.Round);
+        if (moment.Event.Text("a") is "nr" or "eoh") _Mark(moment.Round);
         return Task.CompletedTask;
     }
 

@@ -29,7 +29,7 @@ public sealed class RecordedBets(IEnumerable<KeyValuePair<int, long>> stacks)
         if (!isBlind) _Return(isRoundOver: false);
         _bets[seat] = _bets.GetValueOrDefault(seat) + chips;
         _stacks[seat] = Math.Max(0, _stacks[seat] - chips);
-        if (JsonFields.ToText(move["a"]) == Folds) Fold(seat);
+        if (move.Text("a") == Folds) Fold(seat);
         if (!isBlind) _Return(isRoundOver: false);
     }
 

@@ -25,7 +25,7 @@ public class RecordedHand
         var (time, round) = (Start, 0);
         foreach (var (pause, told) in events)
         {
-            round = JsonFields.ToText(told["a"]) switch { "nr" => round + 1, "eoh" => End, _ => round };
+            round = told.Text("a") switch { "nr" => round + 1, "eoh" => End, _ => round };
             _Add(time += pause, round, told);
         }
     }

@@ -24,7 +24,7 @@ public sealed class ReplayItemHandListCtrl : EventItemExtraBaseCtrl<ReplayItemHa
             .Where(player => player.Value is JsonObject)
             .Select(player => (player.Key, (JsonObject)player.Value!));
 
-        var type = JsonFields.ToText(story["t"]);
+        var type = story.Text("t");
         (string User, JsonObject Hand)[] winners = [.. Read(story["winners"]).Where(winner => winner.Hand["plr_crds"] is JsonArray)];
         var shown = type switch
         {
@@ -72,7 +72,7 @@ public sealed record ReplayItemHandInfoOptions(
     public static ReplayItemHandInfoOptions Of(string userId, JsonObject hand, IReadOnlyList<int> board, string viewerId)
     {
         static int[]? Read(JsonNode? cards) => cards is JsonArray known ? [.. known.ToInts()] : null;
-        var isSeen = userId == viewerId || JsonFields.ToText(hand["h"]) is { Length: > 0 };
+        var isSeen = userId == viewerId || hand.Text("h") is { Length: > 0 };
         var (best, own) = (Read(hand["crds"]) ?? [], isSeen ? Read(hand["plr_crds"]) : null);
         return new(userId, hand.Int("h", -1), hand.Long("c", 0) > 0, best, own, board)
         {

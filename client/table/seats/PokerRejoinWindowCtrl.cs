@@ -284,7 +284,7 @@ public sealed partial class PokerRejoinWindowCtrl : ClosableWindowCtrl<PokerRejo
         }
         IsTakingSeat = false;
         _CloseBuyInPanel();
-        if (Util.GetStr(reply.json, ["at"]) is not { } answer)
+        if (reply.json.Text("at") is not { } answer)
             PokerRoomCtrl.instance?.CallJoinPokerRoomCallbackAfterRejoin(reply);
         else if (answer is "rbi" or "hcu")
             Close();

@@ -19,7 +19,7 @@ public sealed record TableLock(int Level, Items.ItemConf? League)
     {
         if (table.pokerTableInfo?.isPrivateTable == true) return null;
         if (User.instance.stats.level < table.info.levelRequired) return new TableLock(table.info.levelRequired, null);
-        var league = Items.instance.GetGroupItem("TOURNAMENT_LEAGUES", table.Settings.Text("lgrq") ?? "0");
+        var league = Items.instance.GetGroupItem("TOURNAMENT_LEAGUES", table.Settings.Text("lgrq", "0"));
         var isMissing = league is not null && User.instance.info.tournamentLeague < CatalogueFields.ToNumber(league.name, 0);
         return isMissing ? new TableLock(0, league) : null;
     }

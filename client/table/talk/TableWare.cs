@@ -10,13 +10,13 @@ public sealed class TableWare
     public TableWare(Items.ItemConf item)
     {
         var fields = item.Settings;
-        int[] sheet = [.. (fields.Text("csz") ?? "").Split('x', ':').Select(part => (int)CatalogueFields.ToNumber(part, 1))];
-        float[] shift = [.. (fields.Text("pdr") ?? "").Split(',').Select(part => CatalogueFields.ToFraction(part, 0))];
+        int[] sheet = [.. fields.Text("csz", "").Split('x', ':').Select(part => (int)CatalogueFields.ToNumber(part, 1))];
+        float[] shift = [.. fields.Text("pdr", "").Split(',').Select(part => CatalogueFields.ToFraction(part, 0))];
         Item = item;
         if (sheet is [> 0 and var columns, > 0 and var rows, > 0 and var frames]) (Columns, Rows, Frames) = (columns, rows, frames);
         if (shift is [var x, var y]) Shift = new Vector(x, y) / 100;
-        Scale = CatalogueFields.ToFraction(fields.Text("sf"), 1);
-        BasePrice = Math.Abs((fields?["dbue"]).WholeNumber("c", 0));
+        Scale = fields.Double("sf", 1);
+        BasePrice = Math.Abs(fields["dbue"].Long("c", 0));
     }
 
     public Items.ItemConf Item { get; }
