@@ -49,7 +49,7 @@ public sealed class ShowdownInfo
 
     static long _Now => (long)User.Now;
 
-    JsonNode? _Rules => itemConf?.Settings;
+    JsonObject? _Rules => itemConf?.Settings;
 
     /// <summary>Takes over what has changed. The rules are read once and stay.</summary>
     public void UpdateData(JsonObject info)

@@ -28,9 +28,9 @@ public sealed class TournamentBase : IShared
     public Items.ItemConf? itemConf { get; private set; }
 
     // what it pays, as the catalogue has it
-    public long cashPoolBase => _Prizes?["dbup"].Long("c", 0) ?? 0;
+    public long cashPoolBase => _Prizes["dbup"].Long("c", 0);
     public long worldRewardMinCash => _Prizes.Long("wlrwmc", 0);
-    public long clanCashPoolBase => _Prizes?["dbcup"].Long("cc", 0) ?? 0;
+    public long clanCashPoolBase => _Prizes["dbcup"].Long("cc", 0);
     public long clanRewardMinCash => _Prizes.Long("clrwmc", 0);
 
     /// <summary>The last part of the tournament, in seconds; points count twice then.</summary>
@@ -42,7 +42,7 @@ public sealed class TournamentBase : IShared
 
     public bool HasBegun => status is Running or Ended;
 
-    JsonNode? _Prizes => itemConf?.Prizes;
+    JsonObject _Prizes => itemConf?.Prizes ?? [];
 
     public void UpdateData(string id, JsonObject entry)
     {
@@ -99,7 +99,7 @@ public sealed class TournamentBase : IShared
     {
         itemConf = item;
         heatModeDuration = Items.instance.GetGameConfig("TRNMHM", 3600);
-        _extraRankRewards = new RankTable(_Prizes?["dbupe"] as JsonObject);
+        _extraRankRewards = new RankTable(_Prizes["dbupe"] as JsonObject);
     }
 }
 
