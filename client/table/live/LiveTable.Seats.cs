@@ -63,15 +63,20 @@ partial class LiveTable
             () => UIController.ShowPokerLobby(PokerLobbyModes.TableSelector, forceQuitRoom: false), table);
     }
 
-    /// <summary>Whether free seats are offered; at a private table, and while a showdown can be joined, only to invite somebody.</summary>
+    /// <summary>Whether a free seat is open to the viewer, also if he sits already. In a contest everybody keeps his.</summary>
     internal bool CanTakeSeats => _Room is { } room
-        && (table.gameMode != PokerLobbyGameTypes.Showdown || _CanInviteToShowdown)
+        && table.gameMode != PokerLobbyGameTypes.Showdown
         && !room.info.IsSitNGoActive()
+        && !table.IsPrivate;
+
+    /// <summary>Whether he who sits there may ask others to come.</summary>
+    internal bool CanInvite => _Room is { data.seats.viewerSeatId: >= 0 } room
+        && !room.info.IsSitNGoActive()
+        && (table.gameMode != PokerLobbyGameTypes.Showdown || _CanInviteToShowdown)
         && (!table.IsPrivate || _CanInviteToPrivate(room));
 
-    /// <summary>Who sits there may ask others to come, if the host lets him.</summary>
-    static bool _CanInviteToPrivate(PokerRoom room) => room.data.seats.viewerSeatId >= 0
-        && room.info.inviteCode != ""
+    /// <summary>The host decides who invites.</summary>
+    static bool _CanInviteToPrivate(PokerRoom room) => room.info.inviteCode != ""
         && (room.settings.isAllCanInvite || room.info.hostUserId == User.instance.userId);
 
     /// <summary>Lets the chips that the viewer has just bought come to his seat.</summary>
@@ -82,21 +87,46 @@ partial class LiveTable
         viewer.SetCash(seat.cash);
     }
 
-    internal void OnClickFreeSeat(int seatId)
+    /// <summary>Seats the viewer there. In a hand he gives up the seat that he has, and buys in anew.</summary>
+    internal void TakeSeat(int seatId)
     {
-        if (_Room is not { } room) return;
-        if (room.data.seats.viewerSeatId == -1)
-            _SitHere(seatId);
-        else
-            _InviteFriend();
+        if (_Room is not { data: var data }) return;
+        if (data.seats.viewerSeatId == -1) table.Run(() => _BuyIn(seatId));
+        else if (data.IsViewerPlaying()) table.Run(() => _AskToStandUp(seatId));
+        else _MoveTo(seatId);
     }
 
-    void _SitHere(int seatId) => table.Run(async () =>
+    async Task _BuyIn(int seatId)
     {
+        while (_Room!.data.seats.viewerSeatId >= 0) await table.Wait(0.1); // he has just stood up
         OfferWhatIsMissing();
         await table.Wait(0.1);
         PokerRejoinWindowCtrl.instance?.ShowBuyInWindow(seatId);
-    });
+    }
+
+    async Task _AskToStandUp(int seatId)
+    {
+        var isSure = await UIController.ConfirmLeave(Term("confirm/move_to_another_seat"), Term("room/sit_here"), life: table.Life);
+        if (isSure) PokerRoomManager.instance.Leave(reply =>
+        {
+            if (reply.IsDone && !_IsGone) table.Run(() => _BuyIn(seatId));
+        }, "user_stand_up");
+    }
+
+    /// <summary>Between two hands he takes his chips along.</summary>
+    void _MoveTo(int seatId)
+    {
+        HoldEvents();
+        PokerRoomManager.instance.Join(new PokerRoomOptions
+        {
+            roomId = _Room!.roomId, tableId = table.tableConf?.itemId ?? -1, src = "rejoin",
+            preferredSelected = true, preferredSeatId = seatId,
+        }, (joined, reply) =>
+        {
+            ReleaseEvents(isLoaded: joined is not null);
+            if (joined is not null && !_IsGone) table.CallJoinPokerRoomCallbackAfterRejoin(reply);
+        });
+    }
 
     /// <summary>The dealer says why the viewer waits.</summary>
     void _RefreshPokerDealerTableMessage()
@@ -131,7 +161,7 @@ partial class LiveTable
         OfferWhatIsMissing();
     }
 
-    void _InviteFriend()
+    internal void InviteFriend()
     {
         if (table.IsPrivate || User.instance.stats.mobCount > 0 && table.gameMode != PokerLobbyGameTypes.Showdown)
         {

@@ -82,9 +82,8 @@ public sealed class TableSeats(PokerRoomCtrl table, TablePanel panel, TablePanel
     {
         _RemovePlayer(seatId);
         if (!_free.TryGetValue(seatId, out var free)) free = _free[seatId] = _AddFree(seatId);
-        var isViewerSeated = table.room?.data.seats.viewerSeatId >= 0;
         var hasButton = table.room?.data.game is { } game && game.IsPlaying() && game.Dealer == seatId;
-        free.SetOptions(new PokerFreeSeatOptions(isViewerSeated, table.live is { CanTakeSeats: true }, hasButton));
+        free.SetOptions(new PokerFreeSeatOptions(table.live is { CanTakeSeats: true }, table.live is { CanInvite: true }, hasButton));
     }
 
     PokerSeatItemCtrl _AddPlayer(int seatId)
@@ -115,7 +114,8 @@ public sealed class TableSeats(PokerRoomCtrl table, TablePanel panel, TablePanel
         var template = _IsAtLeft(seatId) ? R.data.poker.PokerSeatItem_EmptyLeft : R.data.poker.PokerSeatItem_EmptyRight;
         var view = Util.CreateInstance(template, panel);
         TablePanel.SetSeat(view, PlaceOf(seatId));
-        view.OnSit += () => table.live?.OnClickFreeSeat(seatId);
+        view.OnSit += () => table.live?.TakeSeat(seatId);
+        view.OnInvite += () => table.live?.InviteFriend();
         return view;
     }
 

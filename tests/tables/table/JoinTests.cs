@@ -64,6 +64,25 @@ public class JoinTests
     }
 
     [AvaloniaFact]
+    public async Task Who_sits_buys_in_anew_for_another_seat_during_a_hand_and_takes_his_chips_along_when_he_waits()
+    {
+        await using var player = await GamePlayer.ComeAsync();
+        await player.SitDownAsync("TABLE_2_P5", chips: 2000);
+        (int Place, long Chips) Seat() => (player.Room.seats.viewerSeatId, player.Room.seats.GetViewerSeatInfo()?.cash ?? 0);
+        await player.UntilAsync(() => player.IsAsked);
+        await player.PressAsync("MoveButton");
+        await player.PressAsync(Term("room/sit_here"));
+        await player.PressAsync("JoinButton");
+        await player.UntilAsync(() => !_IsOffered && Seat() is (>= 0, > 2000));
+        var (place, chips) = Seat();
+        await player.PressAsync("MoveButton");
+        await player.UntilAsync(() => Seat().Place != place);
+        Assert.Equal(chips, Seat().Chips);
+        Assert.False(_IsOffered);
+        Assert.True(User.instance.info.HasRoomId());
+    }
+
+    [AvaloniaFact]
     public async Task Who_sits_down_while_the_cards_are_dealt_has_his_and_sees_those_of_others()
     {
         await using var player = await GamePlayer.ComeAsync();
