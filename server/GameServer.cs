@@ -252,7 +252,7 @@ public sealed class GameServer : IAsyncDisposable
         return true;
     });
 
-    /// <summary>Runs a step after a while. Disposing the result calls it off.</summary>
+    /// <summary>Runs a step after a while, or at once if its time has passed. Disposing the result calls it off.</summary>
     public IDisposable After(TimeSpan time, Action step)
     {
         var delay = new Delay();
@@ -272,7 +272,7 @@ public sealed class GameServer : IAsyncDisposable
             {
                 Log(e.ToString());
             }
-        }, null, time, Timeout.InfiniteTimeSpan);
+        }, null, time > TimeSpan.Zero ? time : TimeSpan.Zero, Timeout.InfiniteTimeSpan);
         return delay;
     }
 

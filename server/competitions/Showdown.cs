@@ -47,7 +47,7 @@ sealed partial class Showdown : IContest
     /// <param name="record">What was kept of it.</param>
     public Showdown(GameServer server, ShowdownRules rules, ShowdownRecord record)
     {
-        double pause = Math.Max(0, server.Now - record.At);
+        double pause = server.Now - record.At;
         (_server, Rules, _number, _created, House) = (server, rules, record.Number, record.Created, record.House);
         (Id, Status, Pool, ChipsGiven) = (record.Id, record.Status, record.Pool, record.ChipsGiven);
         (_opened, EndedAt) = (record.Opened, record.Ended);
@@ -62,7 +62,7 @@ sealed partial class Showdown : IContest
 
         if (Status == "")
         {
-            Start = Start > server.Now ? Start : Math.Ceiling(server.Now + Showdowns.FirstStart);
+            Start = Start - server.Now is > 0 and <= Showdowns.StartsEvery ? Start : Math.Ceiling(server.Now + Showdowns.FirstStart);
             server.After(TimeSpan.FromSeconds(Start - server.Now), Open);
             Fill();
         }
@@ -88,7 +88,8 @@ sealed partial class Showdown : IContest
     /// <summary>The numbers of the house's players who take part.</summary>
     public IReadOnlyCollection<int> House { get; }
 
-    public double Start { get; }
+    /// <summary>When sign-up ends and the tables open: later than planned if the computer has slept then.</summary>
+    public double Start { get; private set; }
 
     /// <summary>"" while players sign up, "a" while they take their seats, "r" running, "e" ended, "c" cancelled.</summary>
     public string Status { get; private set; } = "";
@@ -275,6 +276,7 @@ sealed partial class Showdown : IContest
 
     void Open()
     {
+        Start = Math.Max(Start, _server.Now);
         Change("a");
         _server.After(TimeSpan.FromSeconds(Rules.JoinSeconds), Begin);
         Opened?.Invoke();

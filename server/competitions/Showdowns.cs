@@ -9,9 +9,7 @@ sealed class Showdowns
     public const string Prefix = "showdown:";
 
     /// <summary>Seconds from one start to the next. The first comes sooner, so that nobody waits at his first visit.</summary>
-    public const double FirstStart = 90;
-
-    const double StartsEvery = 900;
+    public const double StartsEvery = 900, FirstStart = 90;
 
     const int LeastHouse = 23, MostHouse = 44;
 
