@@ -31,7 +31,7 @@ public sealed class PrivateMatchTableWidgetCtrl : WidgetItemCtrl<PrivateMatchTab
     [Part] readonly TextBlock _tableName = null!;
     [Part] readonly TextBlock _blindsValue = null!;
     [Part] readonly Control _hostUserPanel = null!;
-    [Part] readonly Avatar _hostUserThumb = null!;
+    [Part] readonly ProfileButtonCtrl _hostUserThumb = null!;
     [Part] readonly TextBlock _hostUserName = null!;
     [Part] readonly TextBlock _playerCount = null!;
     [Part] readonly TextBlock _players = null!;
@@ -118,7 +118,7 @@ public sealed class PrivateMatchTableWidgetCtrl : WidgetItemCtrl<PrivateMatchTab
             return;
         }
         var host = room.info.hostUser;
-        if (host is not null) _hostUserThumb.ShowPlayer(host);
+        _hostUserThumb.SetUser(host);
         RichText.Show(_hostUserName, RichText.Escape(Util.ShortString(host?.info.name, LongestName) + Term("privatetable/host_header")));
         _playerCount.Text = $"{room.data.seats.list.Count}/{Seats}";
         _players.Text = string.Join(", ", room.data.seats.list.Values.Where(seat => seat.userId != room.info.hostUserId)

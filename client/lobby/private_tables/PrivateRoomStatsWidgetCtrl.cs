@@ -12,7 +12,7 @@ public sealed class PrivateRoomStatsWidgetCtrl : WidgetItemCtrl<PrivateRoomStats
     const double SecondsToArrive = 2, SecondsToOpen = 0.2, SecondsToPart = 0.3;
 
     [Part] readonly Control _codePanel = null!;
-    [Part] readonly Avatar _createdUserThumb = null!;
+    [Part] readonly ProfileButtonCtrl _createdUserThumb = null!;
     [Part] readonly TextBlock _createdUserName = null!;
     [Part] readonly Button _infoButton = null!;
     [Part] readonly Button _settingsButton = null!;
@@ -104,7 +104,7 @@ public sealed class PrivateRoomStatsWidgetCtrl : WidgetItemCtrl<PrivateRoomStats
         _settingsButton.IsVisible = _IsHost;
         _onlyHostCanInvitePanel.IsVisible = !IsInviteEnabled();
         if (room.info.hostUser is not { } host) return;
-        _createdUserThumb.ShowPlayer(host);
+        _createdUserThumb.SetUser(host);
         RichText.Show(_createdUserName, RichText.Escape(host.info.name));
     }
 
