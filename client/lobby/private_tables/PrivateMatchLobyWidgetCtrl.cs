@@ -75,6 +75,7 @@ public sealed class PrivateMatchLobyWidgetCtrl : WidgetItemCtrl<PrivateMatchLoby
         _gameTableSelection.SelectionChanged += (_, _) => _OnPokerTableSelected();
         _createPrivateTableButton.Click += (_, _) => OnClickCreatePrivateTableButton();
         _fetchPrivateTableButton.Click += (_, _) => OnClickFeatchPrivateTableButton();
+        _OnPokerTableSelected();
     }
 
     protected override void _SetOptions(PrivateMatchLobyWidgetOptions options)
@@ -136,7 +137,7 @@ public sealed class PrivateMatchLobyWidgetCtrl : WidgetItemCtrl<PrivateMatchLoby
             (_tableImage.Felt, _tableImage.Stakes) = PrivateMatchTableWidgetCtrl.LookOf(table);
             return;
         }
-        _createTableInfo.Text = _gameModeSelection.SelectedIndex == -1 ? ""
+        _createTableInfo.Text = _gameModeSelection.SelectedIndex == -1 ? LocalizationHandler.GetLanguage("PVT_TABLE_SUBTITLE_CREATE")
             : _renderedTableConfs.Count > 0 ? Term("privatetable/select_table_to_cntnue")
             : Term("alert/pvtcr_PVTTCML", ("0", Items.instance.GetGameConfig("PVTTCML", 0)));
     }
