@@ -73,6 +73,10 @@ partial class PokerLobbyCtrl
         _RenderTables();
     }
 
+    /// <summary>The way to the market says how long a sale still runs.</summary>
+    void _ShowSale() => Badge.SetText(_saleOfferButton, Tour.IsOn || Offers.GetActiveSale()?.As(OfferTerms.Read).End is not { } end
+        ? null : $"{Term("market/sale")} {Util.TimeLeft(end)}");
+
     void _ShowMachineChips()
     {
         _slotChipsRemainingText.Text = $"{User.instance.stats.slotChips}";

@@ -72,6 +72,7 @@ public sealed partial class PokerLobbyCtrl : ClosableWindowCtrl<PokerLobbyOption
         Follow(User.instance.AtomicChanged, _ShowRewardCount);
         Follow(User.instance.SettingsChanged, _ShowBuyInSettings);
         Follow(Main.instance?.Second, _InitShowDownCard);
+        Follow(Main.instance?.Second, _ShowSale);
         SoundController.instance.PlayBackgroundMusic("background_music");
         _ShowPokerLobbyControls();
         NetworkLatencyWindowCtrl.instance?.HideWindow(logAnalytics: true);
