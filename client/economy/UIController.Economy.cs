@@ -26,7 +26,7 @@ partial class UIController
                 [.. onTop, new(R.data.marketV1.MarketListWidget, new MarketListWidgetOptions())]));
         }
         tabs.Add(_Tab("deals", "market/deals", [.. onTop, new(R.data.marketV1.MarketDealsWidget, new MarketDealsWidgetOptions())]));
-        tabs.Add(_Tab("offers", "common/free_text", [new(R.data.marketV1.MarketPromosWidget, new MarketPromosWidgetOptions())]));
+        tabs.Add(_Tab("offers", "common/free_text", [.. onTop, new(R.data.marketV1.MarketPromosWidget, new MarketPromosWidgetOptions())]));
         WindowOverlayManager.instance.ShowWindow(R.data.marketV1.MarketWindow, new MarketWindowOptions
         {
             windowId = "Market",
