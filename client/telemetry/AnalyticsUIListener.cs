@@ -31,6 +31,7 @@ public static class AnalyticsUIListener
         if (button is RepeatButton) return; // a slider that is held would tell ten clicks a second
         if (ButtonExtended.GetFor(button) is { analyticsSkipEventTracking: true }) return;
         var window = button.GetSelfAndLogicalAncestors().OfType<ClosableWindowCtrl>().FirstOrDefault();
-        if (window?.GetOptions() is { enableAnalyticsButtonClick: true }) Analytics.TrackUIEvent(GetButtonXPath(button, window));
+        if (window?.GetOptions() is not { enableAnalyticsButtonClick: true }) return;
+        Analytics.TrackUIEvent(button.Name is { } name ? $"{window.Name}/{name}" : GetButtonXPath(button, window));
     }
 }

@@ -76,7 +76,7 @@ public sealed class AnalyticsTests : IDisposable
 
         window.GetVisualDescendants().OfType<Button>().First(button => button.Name == "CloseButton").Press();
 
-        Assert.Equal(isAsked, Util.GetLogsString("ui_event").Contains("/CloseButton["));
+        Assert.Equal(isAsked, Util.GetLogsString("ui_event").Contains("ClosableWindow/CloseButton"));
     }
 
     [AvaloniaFact]
