@@ -15,7 +15,7 @@ public sealed class FPSOptimizationManager
 
     readonly Func<(long Frames, double Seconds)> _count;
     int _performanceLevel = FullQuality;
-    int _averageFramesPerSec = 60, _watch;
+    int _averageFramesPerSec = 60, _framesPerSec = 60, _watch;
     bool _active, _isPaused;
 
     /// <param name="count">The frames that have followed another one so far, and the seconds that they took.</param>
@@ -72,8 +72,11 @@ public sealed class FPSOptimizationManager
         while (watch == _watch)
         {
             var before = _count();
-            await GameClock.Main.Real.Wait(FPS_CHECK_INTERVAL, life);
+            await GameClock.Main.Real.Wait(FPS_CHECK_INTERVAL - 1, life);
+            var framesBefore = _count().Frames;
+            await GameClock.Main.Real.Wait(1, life);
             var (frames, seconds) = _count();
+            _framesPerSec = (int)(frames - framesBefore);
             if (watch == _watch && seconds - before.Seconds >= LeastMovement) _Judge((frames - before.Frames) / (seconds - before.Seconds));
         }
     }
@@ -94,7 +97,7 @@ public sealed class FPSOptimizationManager
         new()
         {
             ["afps"] = _averageFramesPerSec,
-            ["fps"] = _averageFramesPerSec,
+            ["fps"] = _framesPerSec,
             ["pl"] = _performanceLevel,
             ["cram"] = GC.GetGCMemoryInfo().TotalAvailableMemoryBytes >> 20,
         },
