@@ -17,6 +17,7 @@ public sealed class NoInternetWindowCtrl : ConnectivityBannerCtrl
         base.OnCreated();
         Message.Text = Term("common/no_internet");
         Plate.Classes.Add("lost");
+        SoundController.instance.Play("woosh_fast");
         Run(_Watch);
     }
 
