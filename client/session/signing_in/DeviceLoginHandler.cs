@@ -16,7 +16,11 @@ public sealed class DeviceLoginHandler() : LoginHandler("uu", "Device")
         if (LocalStore.instance.GetLocalSetting(KeySetting, "") is "") LocalStore.instance.SetLocalSetting(KeySetting, key, false);
     }
 
-    protected override void _Login() => Util.LazyExec(RequestStep, RequestPause, () => _RequestTempUIDKeyServer(_OnReceiveUserKey));
+    protected override void _Login()
+    {
+        _SetStatus(Term("login/status_begin"));
+        Util.LazyExec(RequestStep, RequestPause, () => _RequestTempUIDKeyServer(_OnReceiveUserKey));
+    }
 
     static void _RequestTempUIDKeyServer(Action<string?> callback)
     {
