@@ -83,7 +83,7 @@ partial class UIController
     /// <summary>The same by its name; nothing where the catalogue doesn't offer it.</summary>
     public static void ShowProfileEditItem(string name)
     {
-        if (Items.instance.GetGroupItem("USER_ACTIONS", name) is { } item) ShowProfileEditItem(item);
+        if (Items.instance.GetItemByName(name) is { } item) ShowProfileEditItem(item);
     }
 
     /// <summary>Chooses the language of the game.</summary>

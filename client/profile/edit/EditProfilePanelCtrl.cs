@@ -57,7 +57,7 @@ public sealed class EditProfilePanelCtrl : WidgetItemCtrl<EditProfilePanelOption
         if (options.editType != "profile") Follow(User.instance.info.clan?.Changed, _Show);
     }
 
-    static Items.ItemConf? _Find(string name) => Items.instance.GetGroupItem("USER_ACTIONS", name);
+    static Items.ItemConf? _Find(string name) => Items.instance.GetItemByName(name);
 
     void _Open(string item)
     {

@@ -60,7 +60,7 @@ public sealed class EraseAccountWindowCtrl : ClosableWindowCtrl<EraseAccountWind
 
     async Task _Send(string option, Action goOn)
     {
-        if (Items.instance.GetGroupItem("USER_ACTIONS", "ERASE_ACCOUNT") is not { } item) return;
+        if (Items.instance.GetItemByName("ERASE_ACCOUNT") is not { } item) return;
         var reply = await this.Ask("edit_profile/edit_profile", new() { ["iid"] = $"{item.itemId}", ["o"] = option, ["t"] = "" });
         if (reply is not null) goOn();
     }
