@@ -11,6 +11,8 @@ public sealed class PurchaseHandler
 {
     const int ShownOfReceipt = 100;
 
+    static readonly string[] _currencies = ["c", "sc", "spc", "slc"];
+
     public PurchaseHandler()
     {
         instance = this;
@@ -63,6 +65,9 @@ public sealed class PurchaseHandler
 
     public string GetLastPurchaseError() => purchaseHandler?.GetLastPurchaseError() ?? "";
 
+    /// <summary>What the player has of all that a pack can bring.</summary>
+    internal static long[] Balances => [.. _currencies.Select(User.instance.stats.GetStatsByName)];
+
     public static Items.ItemConf? getPurchaseItemFromProductId(string productId) => Items.instance.GetInAppPurchaseItem(productId);
 
     /// <summary>Developers may hold a receipt back, to see it brought to the server by the next start.</summary>
@@ -76,10 +81,14 @@ public sealed class PurchaseHandler
 
     /// <summary>Shows what a purchase has brought.</summary>
     /// <param name="itemConf">The pack; none when the catalogue has it no more.</param>
-    /// <param name="gain">What the server says of it: "dbup", and "bonus" for what the day has added to a piggy bank.</param>
-    public void OnPurchaseSuccess(Items.ItemConf? itemConf, JsonObject? gain)
+    /// <param name="reply">
+    /// May say in "_ofcl" what that is: "dbup", and "bonus" for what the day has added to a piggy bank. Else it is what he has more now.
+    /// </param>
+    /// <param name="before">His <see cref="Balances"/> before the server was asked.</param>
+    public void OnPurchaseSuccess(Items.ItemConf? itemConf, JsonObject? reply, long[] before)
     {
-        var reward = gain?["dbup"] as JsonObject ?? [];
+        var gain = reply?["_ofcl"];
+        var reward = gain?["dbup"] as JsonObject ?? _GainSince(before);
         var rest = (JsonObject)reward.DeepClone(); // a first purchase brings tokens, too
         if (itemConf?.name == "PACK_1_PIGGY_BANK")
         {
@@ -92,8 +101,8 @@ public sealed class PurchaseHandler
         RatingOffer.OfferAfterPurchase();
         if (itemConf is null) return;
         var (currency, amount) = reward.LastOrDefault();
-        var before = currency is null ? 0 : User.instance.stats.GetStatsByName(currency) - (JsonFields.ToLong(amount) ?? 0);
-        Analytics.TrackInAppPurchase(itemConf, currency ?? "", before);
+        var balance = currency is null ? 0 : User.instance.stats.GetStatsByName(currency) - (JsonFields.ToLong(amount) ?? 0);
+        Analytics.TrackInAppPurchase(itemConf, currency ?? "", balance);
 
         void ShowRest()
         {
@@ -108,6 +117,14 @@ public sealed class PurchaseHandler
             var time = Util.TimeLeft(User.instance.info.noAdSubscriptionValidTillTime);
             UIController.Alert(Term("market/no_ads_title"), Term("market/no_ads_bought", ("time", time)));
         }
+    }
+
+    static JsonObject _GainSince(long[] before)
+    {
+        var gain = new JsonObject();
+        foreach (var (currency, had, has) in _currencies.Zip(before, Balances))
+            if (has > had) gain[currency] = has - had;
+        return gain;
     }
 
     static string _TitleOf(Items.ItemConf? item) =>

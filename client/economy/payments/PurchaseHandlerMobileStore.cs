@@ -129,7 +129,7 @@ public sealed class PurchaseHandlerMobileStore(IStoreService store) : IPurchaseH
         await _turn.WaitAsync(life);
         Analytics.TrackPurchaseSteps("verifyPurchaseReceipt");
         _SetStatus("market/purchase_checking");
-        var answer = new TaskCompletionSource<IOResponse>();
+        var (before, answer) = (PurchaseHandler.Balances, new TaskCompletionSource<IOResponse>());
         var path = __Config.platform == "ios" ? "purchase/buy_ios" : "purchase/buy";
         var parameters = new Dictionary<string, string?> { ["receipt"] = receipt.ToJsonString(), ["isRetryUndelivered"] = "False" };
         IO.Api(path, parameters, answer.SetResult, new IORequestOptions
@@ -139,16 +139,16 @@ public sealed class PurchaseHandlerMobileStore(IStoreService store) : IPurchaseH
         var reply = await answer.Task.WaitAsync(life);
         _sent.Remove(receipt);
         _turn.Release();
-        if (reply.IsDone) _Finish(receipt, item, reply.json?["_ofcl"] as JsonObject);
+        if (reply.IsDone) _Finish(receipt, item, reply.json, before);
         else _KeepRefused(receipt, item, isAwaited);
         return reply.IsDone;
     }
 
-    void _Finish(JsonObject receipt, Items.ItemConf? item, JsonObject? gain)
+    void _Finish(JsonObject receipt, Items.ItemConf? item, JsonObject? reply, long[] before)
     {
         _SetStatus("market/purchase_done");
         _receipts.Remove(receipt);
-        PurchaseHandler.instance?.OnPurchaseSuccess(item, gain);
+        PurchaseHandler.instance?.OnPurchaseSuccess(item, reply, before);
     }
 
     void _KeepRefused(JsonObject receipt, Items.ItemConf? item, bool isAwaited)

@@ -84,6 +84,7 @@ public abstract class PurchaseHandlerWeb(IWebPayments payments, string idField, 
         _judged.Add(purchase);
         Analytics.TrackPurchaseSteps("verifyPurchaseReceipt");
         _SetStatus("market/purchase_checking");
+        var before = PurchaseHandler.Balances;
         var reply = await IO.Call("fbcredits/purchase_verify", new()
         {
             ["order_data"] = purchase.ToJsonString(), ["isRetryUndelivered"] = isRetry ? "True" : "False",
@@ -100,7 +101,7 @@ public abstract class PurchaseHandlerWeb(IWebPayments payments, string idField, 
         _SetStatus("market/purchase_done");
         _receipts.Remove(purchase);
         if (purchase.Text(tokenField, "") is { Length: > 0 } token) payments.Consume(token);
-        PurchaseHandler.instance?.OnPurchaseSuccess(item, reply.json?["_ofcl"] as JsonObject);
+        PurchaseHandler.instance?.OnPurchaseSuccess(item, reply.json, before);
         return true;
     }
 

@@ -54,6 +54,15 @@ public sealed class PurchaseTests : IDisposable
         Assert.Equal(isGood ? [] : ["t1"], _Kept());
     }
 
+    [AvaloniaFact]
+    public void Where_the_server_doesnt_say_what_it_has_credited_the_balances_do()
+    {
+        User.instance.stats.specialCash = 120;
+        PurchaseHandler.instance!.OnPurchaseSuccess(Small, reply: null, before: [0, 100, 0, 0]);
+        _stage.Pass(2);
+        Assert.Contains("20 sc", _stage.Texts);
+    }
+
     [AvaloniaTheory]
     [InlineData("UserCancelled")]
     [InlineData("PaymentDeclined")]
