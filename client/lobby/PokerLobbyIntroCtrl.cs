@@ -62,14 +62,13 @@ public sealed class PokerLobbyIntroCtrl : ClosableWindowCtrl<ClosableWindowOptio
     {
         await _SlideIn(_rightTop);
         _chips.AnimateValue(User.instance.stats.cash);
-        if (!areNew || Tour.IsOn) // in the lobby he is asked whether he wants to be shown around
+        if (areNew)
         {
-            _ShowTutorialLobby();
-            return;
+            Util.PlayParticleEffect(_flyChipsParticle, FlyingChips, _chips);
+            await Wait(SecondsForChips);
         }
-        Util.PlayParticleEffect(_flyChipsParticle, FlyingChips, _chips);
-        await Wait(SecondsForChips);
-        _ShowLetsPlayMessage();
+        if (areNew && !Tour.IsOn) _ShowLetsPlayMessage();
+        else _ShowTutorialLobby(); // there a newcomer is asked whether he wants to be shown around
     }
 
     static void _ShowLetsPlayMessage()
