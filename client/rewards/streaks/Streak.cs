@@ -72,6 +72,6 @@ public sealed record Streak(string Group, string FirstDay, string Name, string R
     {
         var info = User.instance.info;
         if (info.tournamentLeague < 0 || info.tournamentLeagueItemConf is not { } league) return 0;
-        return reward.Long("c", 0) * league.Settings.Long(BonusKey, 0) / 100;
+        return Util.GetPartialRewards(reward, (float)league.Settings.Double(BonusKey, 0), ["c"]).Long("c", 0);
     }
 }
