@@ -5,9 +5,8 @@ partial class Offers
 {
     static string? _lastRefererBuddyCode;
 
-    /// <summary>Who is new here may name the friend who has brought him.</summary>
-    public static bool IsReferralOpen => User.instance.info.referralId == ""
-        && User.Now <= User.instance.info.timeJoined + TimeSpan.FromDays(Items.instance.GetGameConfig("RFRND", 36_500)).TotalSeconds;
+    /// <summary>Each player may name one friend who has brought him here.</summary>
+    public static bool IsReferralOpen => User.instance.info.referralId == "";
 
     /// <summary>The dealer hands a newcomer the reward for following a friend's invitation. Each code is claimed once.</summary>
     /// <param name="buddyCode">The friend's code.</param>

@@ -3,8 +3,6 @@ namespace Quillmoor.Server;
 /// <summary>Who brings a friend into the game gets a reward, and so does the friend.</summary>
 sealed class ReferralsApi
 {
-    const long SecondsInDay = 86_400;
-
     readonly GameServer _server;
 
     public ReferralsApi(GameServer server)
@@ -14,7 +12,7 @@ sealed class ReferralsApi
     }
 
     /// <summary>
-    /// A newcomer names the one whose invitation he has followed. It counts once, and not between two who have brought each
+    /// A player names the one whose invitation he has followed. It counts once, and not between two who have brought each
     /// other.
     /// </summary>
     Reply Claim(Call call)
@@ -26,8 +24,7 @@ sealed class ReferralsApi
             return Reply.Error("notfound");
         }
 
-        double end = players.Number(call.User, Part.Info, "tj") + (_server.Catalogue.Number("RFRND") * SecondsInDay);
-        if (players.Info(call.User, "rfru") != "" || _server.Now > end)
+        if (players.Info(call.User, "rfru") != "")
         {
             return Reply.Error("inv").With("errin", "claimed");
         }

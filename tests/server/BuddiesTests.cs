@@ -179,7 +179,6 @@ public sealed class BuddiesTests : ServerTests
     public async Task A_newcomer_and_the_friend_who_has_brought_him_get_a_reward_once()
     {
         using TestPlayer isla = await TestPlayer.SignInAsync(_server);
-        _time.Advance(TimeSpan.FromDays(60));
         using TestPlayer mina = await TestPlayer.SignInAsync(_server), otto = await TestPlayer.SignInAsync(_server);
         string islasCode = _CodeOf(isla), minasCode = _CodeOf(mina);
         long before = _server.Players.Stat(mina.Id, "c");
@@ -191,7 +190,6 @@ public sealed class BuddiesTests : ServerTests
         Assert.Equal("notfound", await _ComeWithAsync(mina, minasCode));
         Assert.Equal("notfound", await _ComeWithAsync(isla, minasCode));
         Assert.Equal("notfound", await _ComeWithAsync(otto, "000000000"));
-        Assert.Equal("inv", await _ComeWithAsync(isla, _CodeOf(otto))); // he is no newcomer
         JsonNode gift = Assert.Single(await isla.FeedAsync("mob_gifts", isla.Id))!;
         Assert.Equal(("rfrr", mina.Id, 1L), (gift["n"]!["t"]!.ToString(), gift["f"]!.ToString(), _server.Players.Stat(isla.Id, "rfrc")));
 
