@@ -61,7 +61,9 @@ public sealed class FeedPostWidgetCtrl : MetroWidgetItemCtrl<FeedPostWidgetOptio
     /// <summary>Posts a message. One that the server refuses stays in the line.</summary>
     public void PostMessage(string message, bool isCustomMessage)
     {
-        if (string.IsNullOrWhiteSpace(message)) _messageBox.Focus();
+        if (string.IsNullOrWhiteSpace(message) && Options?.feedbackType is not null)
+            UIController.Alert(Term("common/error_text"), Term("alert/write_feedback_claim"));
+        else if (string.IsNullOrWhiteSpace(message)) _messageBox.Focus();
         else if (_submitButton.IsEnabled) Run(() => _PostMessage(message.Trim(), isCustomMessage)); // the last one has arrived
     }
 

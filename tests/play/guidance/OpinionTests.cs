@@ -17,8 +17,9 @@ public class OpinionTests
         await player.PressAsync("GoodButton");
         await player.PressAsync("BackButton");
         await player.PressAsync("GreatButton");
-        player.Stage.Pass(1);
-        Assert.False(player.CanPress("SubmitButton")); // no words, no reward
+        await player.PressAsync("SubmitButton");
+        await player.ReadAsync(Term("alert/write_feedback_claim")); // no words, no reward
+        await player.PressAsync("OK");
         player.Find<TextBox>("MessageBox")!.Text = "The dealers!";
         await player.PressAsync("SubmitButton");
         await player.UntilAsync(() => player.Find<RatingFeedbackWindowCtrl>() is null);
