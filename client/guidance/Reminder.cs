@@ -16,9 +16,10 @@ public sealed record Reminder(string Key, long Delay, string Title, string Text)
 {
     const long Minute = 60, Hour = 3600;
 
-    /// <summary>All that there is to remember, as things stand now.</summary>
+    /// <summary>All that there is to remember, as things stand now: for a newcomer who still looks for a name, nothing.</summary>
     public static IEnumerable<Reminder> FindAll()
     {
+        if (!User.instance.HasName()) return [];
         var now = (long)User.Now;
         return [.. _OfOffers(now), .. _OfStreak(), .. _OfVideos(now), .. _OfTasks(), .. _OfContests()];
     }

@@ -80,6 +80,8 @@ public sealed class ReminderTests : IDisposable
     public void Who_sees_no_advertisements_hears_when_that_ends(long secondsLeft, string reminders)
     {
         User.instance.info.noAdSubscriptionValidTillTime = (long)User.Now + secondsLeft;
+        Assert.Empty(Reminder.FindAll()); // he hasn't even a name yet
+        User.instance.info.name = "Isla";
         var found = Reminder.FindAll()
             .Where(reminder => reminder.Key.StartsWith("NO_AD", StringComparison.Ordinal))
             .Select(reminder => $"{reminder.Key.Split('_')[^2]} {reminder.Delay}");
