@@ -137,21 +137,10 @@ public sealed class DealerModeWindowCtrl : ClosableWindowCtrl<DealerModeWindowOp
         _ShowList(_costumeList, R.data.inventory.DealerCostumeInventoryItem, outfits.Select(item => _Tile(item, item == _outfit)));
         _ShowList(_tableList, R.data.inventory.PokerTableInventoryItem, tables.Select(item => _Tile(item, item == _design)));
 
-        var isChosen = _IsChosen(_asked);
-        _choice.SetOptions(new DataListItemOptions
-        {
-            item = new InventoryItemBaseOptions { inventoryItemId = _asked, userId = User.instance.userId, selected = isChosen },
-        });
-        _previewMark.IsVisible = !isChosen;
+        _choice.SetOptions(new InventoryItemBaseOptions { inventoryItemId = _asked, userId = User.instance.userId });
+        _previewMark.IsVisible = !inventory.IsSelected(_asked);
         _ShowNames(Items.instance.itemIndex.GetValueOrDefault(_asked), Items.instance.itemIndex.GetValueOrDefault(dealer));
         _ShowRoom();
-    }
-
-    /// <summary>Whether it is at his table.</summary>
-    static bool _IsChosen(int item)
-    {
-        var kind = Items.KindOf(Items.instance.itemIndex.GetValueOrDefault(item));
-        return item == InventoryController.instance.GetSelected(kind);
     }
 
     /// <summary>What has been chosen stays in the list, also when nobody can get it any more.</summary>
@@ -169,7 +158,7 @@ public sealed class DealerModeWindowCtrl : ClosableWindowCtrl<DealerModeWindowOp
     RoomInventoryItemOptions _Tile(int item, bool isSeen) => new()
     {
         inventoryItemId = item, userId = User.instance.userId, view = _View,
-        isSelected = isSeen, selected = _IsChosen(item), notificationCount = InventoryController.instance.IsNew(item) ? 1 : 0,
+        isSelected = isSeen, selected = InventoryController.instance.IsSelected(item), notificationCount = InventoryController.instance.IsNew(item) ? 1 : 0,
     };
 
     void _ShowNames(Items.ItemConf? asked, Items.ItemConf? dealer)

@@ -99,6 +99,9 @@ partial class InventoryController
     /// <summary>The outfit or table at the signed-in player's table. Who has chosen no table, -1, sits at the cloth of each room.</summary>
     public int GetSelected(string kind) => kind == "dc" ? GetSelectedDealerCostume() : User.instance.info.GetInventoryShowcasedItem(kind);
 
+    /// <summary>Whether an outfit or a table is at the signed-in player's table.</summary>
+    public bool IsSelected(int itemId) => itemId == GetSelected(Items.KindOf(Items.instance.itemIndex.GetValueOrDefault(itemId)));
+
     public IEnumerable<Items.ItemConf> GetDealers() => _Variants;
 
     /// <summary>The first outfit of a dealer that the player has, or else his first one; -1 when he has none.</summary>

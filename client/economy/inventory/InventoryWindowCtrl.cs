@@ -18,12 +18,19 @@ public sealed record InventoryWindowOptions : ClosableWindowOptions
     internal string Kind => int.TryParse(itemId, out var item) ? Items.KindOf(Items.instance.itemIndex.GetValueOrDefault(item)) : "";
 }
 
-/// <summary>The rings or trophies of a player, or of a contest: those of each contest have a page of their own.</summary>
+/// <summary>
+/// The rings or trophies of a player, or of a contest: those of each contest have a page of their own. Outfits and tables stand
+/// in a strip: there the player chooses what he has at his table, and finds what he can still get.
+/// </summary>
 public sealed class InventoryWindowCtrl : ClosableWindowCtrl<InventoryWindowOptions>
 {
+    const double CellWidth = 265;
+
+    [Part] readonly Panel _group = null!;
     [Part] readonly ImageItemCtrl _icon = null!;
     [Part] readonly TextBlock _groupName = null!;
     [Part] readonly DataListCtrl _inventoryList = null!;
+    [Part] readonly Panel _virtualListWidget = null!;
     [Part] readonly Button _nextButton = null!;
     [Part] readonly Button _prevButton = null!;
 
@@ -67,9 +74,29 @@ public sealed class InventoryWindowCtrl : ClosableWindowCtrl<InventoryWindowOpti
     protected override void _SetOptions(InventoryWindowOptions options)
     {
         if (UserStore.instance.GetUser(options.userId) is not { info.deleted: false } user) return;
+        if (options.Kind is "dc" or "pt")
+        {
+            _ShowStrip(options);
+            return;
+        }
         Follow(user.Changed, () => RenderWidget(resetGroupIndex: false));
         RenderWidget(resetGroupIndex: true);
         if (options.isNew) SoundController.instance.Play("crowd_cheer");
+    }
+
+    void _ShowStrip(InventoryWindowOptions options)
+    {
+        _group.IsVisible = false;
+        var things = _IsOwn
+            ? InventoryController.instance.GetObtainable(options.Kind)
+            : InventoryController.instance.GetInventoryListForUser(options.Kind, options.userId);
+        Util.CreateInstance(R.data.coreUtil.VirtualListWidget, _virtualListWidget).SetOptions(new VirtualListWidgetOptions
+        {
+            cellTemplate = R.data.inventory.InventoryCell,
+            cellViewSize = CellWidth,
+            CellDataList = [.. things.Select(thing => new InventoryItemBaseOptions { inventoryItemId = thing, userId = options.userId })],
+            snapIndex = things.Index().FirstOrDefault(thing => $"{thing.Item}" == options.itemId).Index,
+        });
     }
 
     /// <summary>The best prize in the middle.</summary>

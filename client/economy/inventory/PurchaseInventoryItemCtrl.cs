@@ -23,27 +23,35 @@ public class InventoryItemExtCtrl : InventoryItemBaseCtrl
         _showcasedIndicator.IsVisible = item.selected;
         _levelUnlockGroup.IsVisible = Way == InventoryWay.Level;
         _levelUnlockInfo.Text = TellLevel(InventoryItem?.info.levelRequired ?? 0);
-        _inventoryCost.IsVisible = Way == InventoryWay.Sale;
+        ShowPrice(_inventoryCost);
+    }
+
+    /// <summary>Tells what it takes, where it is for sale.</summary>
+    protected void ShowPrice(Amount place)
+    {
+        place.IsVisible = Way == InventoryWay.Sale;
         if (InventoryItem is null || Way != InventoryWay.Sale) return;
         var price = InventoryPrice.Of(InventoryItem);
-        _inventoryCost.Text = Util.FormatNumber(price.Amount);
-        _inventoryCost.Classes.Set("tokens", price.Currency == "sc");
+        place.Text = Util.FormatNumber(price.Amount);
+        place.Classes.Set("tokens", price.Currency == "sc");
     }
 }
 
-/// <summary>The one that the player looks at. He can have it at his table or, where it is for sale, buy it.</summary>
+/// <summary>One that the player may look at. Then he can have it at his table or, where it is for sale, buy it.</summary>
 public sealed class PurchaseInventoryItemCtrl : InventoryItemExtCtrl
 {
     [Part] readonly Button _selectButton = null!;
     [Part] readonly Control _selectedGroup = null!;
     [Part] readonly Button _buyButton = null!;
     [Part] readonly TextBlock _wayInfo = null!;
+    [Part] readonly Amount? _price = null;
 
     protected override void OnCreated()
     {
         base.OnCreated();
         _selectButton.Click += (_, _) => OnClickInventoryShowcaseButton();
         _buyButton.Click += (_, _) => OnClickInventoryBuyButton();
+        Follow(User.instance.Changed, Refresh);
         Follow(Main.instance?.Second, () =>
         {
             if (Way == InventoryWay.Sale) Refresh(); // the offer may end at any moment
@@ -68,12 +76,14 @@ public sealed class PurchaseInventoryItemCtrl : InventoryItemExtCtrl
 
     protected override void _SetOptions(InventoryItemBaseOptions item)
     {
-        base._SetOptions(item);
+        var isSelected = item.userId == User.instance.userId && InventoryController.instance.IsSelected(item.inventoryItemId);
+        base._SetOptions(item with { selected = isSelected });
         var isOpen = IsOwn && InventoryItem is not null && Way == InventoryWay.Open;
-        _selectButton.IsVisible = isOpen && !item.selected;
+        _selectButton.IsVisible = isOpen && !isSelected;
         _selectButton.Content = Term(Items.KindOf(InventoryItem) == "pt" ? "inventory/play_at_table" : "inventory/deal_at_my_table");
-        _selectedGroup.IsVisible = isOpen && item.selected;
+        _selectedGroup.IsVisible = isOpen && isSelected;
         _buyButton.IsVisible = Way == InventoryWay.Sale;
+        if (_price is not null) ShowPrice(_price);
         _wayInfo.Text = Way switch
         {
             InventoryWay.Level => Term("inventory/unlock_level_msg", ("0", InventoryItem?.info.levelRequired)),

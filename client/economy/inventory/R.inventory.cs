@@ -10,7 +10,7 @@ public static partial class R
         public static partial class inventory
         {
             public static ViewTemplate<InventoryWindowCtrl> InventoryWindow { get; } = new();
-            public static ViewTemplate<InventoryChoiceWindowCtrl> InventoryChoiceWindow { get; } = new();
+            public static ViewTemplate<PurchaseInventoryItemCtrl> InventoryCell { get; } = new();
             public static ViewTemplate<DealerModeWindowCtrl> DealerModeWindow { get; } = new();
             public static ViewTemplate<RoomInventoryItemCtrl> DealerVariantInventoryItem { get; } = new();
             public static ViewTemplate<RoomInventoryItemCtrl> DealerCostumeInventoryItem { get; } = new();

@@ -15,9 +15,6 @@ partial class UIController
     public static void ShowInventoryWindow(int itemId, string source, string userId, string? groupId = null)
     {
         if (!Items.instance.itemIndex.ContainsKey(itemId)) return;
-        IViewTemplate<ClosableWindowCtrl> template = _KindOf(itemId) is "r" or "t"
-            ? R.data.inventory.InventoryWindow
-            : R.data.inventory.InventoryChoiceWindow;
         if (userId == User.instance.userId) _Open();
         else UserStore.instance.GetOrFetchProfileData(userId, _Open); // he may have won something since
 
@@ -25,7 +22,7 @@ partial class UIController
         {
             if (UserStore.instance.GetUser(userId) is not { info.deleted: false }) return;
             var options = _CaseOf(itemId, source, userId, groupId) with { noQueue = true }; // over a window from which it was opened
-            WindowOverlayManager.instance.ShowWindow(template, options);
+            WindowOverlayManager.instance.ShowWindow(R.data.inventory.InventoryWindow, options);
         }
     }
 

@@ -12,5 +12,10 @@ public static partial class R
             public static ViewTemplate<SeperatorCtrl> SubTabsWidgetSeperator { get; } = new();
             public static ViewTemplate<SeperatorCtrl> SubTabsWidgetSeperator_Flat { get; } = new();
         }
+
+        public static partial class coreUtil
+        {
+            public static ViewTemplate<VirtualListWidgetCtrl> VirtualListWidget { get; } = new();
+        }
     }
 }

@@ -2,17 +2,19 @@ using Avalonia;
 using Avalonia.Collections;
 using Avalonia.Controls;
 using Avalonia.Controls.Templates;
+using Avalonia.Layout;
 using Avalonia.VisualTree;
 
 namespace Quillmoor.Ui.Lists;
 
-/// <summary>The rows of a long list: only those in sight are there, and they are used again for others while it scrolls.</summary>
+/// <summary>The rows of a long list, or the cells of a strip: only those in sight are there, and they are used again for others.</summary>
 sealed class VirtualRows : ItemsControl
 {
     DataListOptions _options = new();
     double _spacing;
 
-    public VirtualRows() => ItemsPanel = new FuncTemplate<Panel?>(() => new VirtualizingStackPanel());
+    public VirtualRows(Orientation orientation = Orientation.Vertical) =>
+        ItemsPanel = new FuncTemplate<Panel?>(() => new VirtualizingStackPanel { Orientation = orientation });
 
     protected override Type StyleKeyOverride => typeof(ItemsControl);
 

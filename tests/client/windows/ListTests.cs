@@ -1,5 +1,6 @@
 using Avalonia;
 using Avalonia.Controls;
+using Avalonia.VisualTree;
 
 namespace Quillmoor.Tests;
 
@@ -56,6 +57,32 @@ public class ListTests
         stage.Pass(1);
         Assert.Empty(list.Panel.Children);
         Assert.Equal(2, calls.Count);
+    }
+
+    [AvaloniaFact]
+    public void A_strip_has_only_the_cells_in_sight_and_its_arrows_lead_to_both_ends()
+    {
+        using var stage = new Stage();
+        var strip = Util.CreateInstance(R.data.coreUtil.VirtualListWidget, stage.Root);
+        strip.SetOptions(new VirtualListWidgetOptions
+        {
+            cellTemplate = R.data.coreUtil.MessageWindowButton, CellDataList = _Items(100), cellViewSize = 300, snapIndex = 50,
+        });
+        Assert.Equal("49 50 51", _Turn(0));
+        Assert.Equal("52 53 54", _Turn(1));
+        Assert.Equal("97 98 99", _Turn(90));
+        Assert.Equal("0 1 2", _Turn(-90));
+
+        string _Turn(int pages)
+        {
+            strip.OnClickPagination(pages);
+            stage.Pass(1);
+            stage.Window.UpdateLayout();
+            var cells = strip.GetVisualDescendants().OfType<MessageWindowButtonCtrl>().Where(cell => cell.IsVisible).ToArray();
+            Assert.InRange(cells.Length, 3, 8);
+            var seen = cells.Where(cell => cell.TranslatePoint(new Point(150, 0), strip) is { X: > 0 } middle && middle.X < strip.Bounds.Width);
+            return string.Join(' ', seen.Select(cell => cell.GetOptions()!.index).Order());
+        }
     }
 
     [AvaloniaFact]
