@@ -34,7 +34,7 @@ public sealed class LeaderboardWidgetCtrl : BaseComponent
     public IViewTemplate<DataListItemCtrl> Row { get; set; } = R.data.leaderboard.EnhancedLeaderboardItem;
 
     /// <summary>The best of a board that was just opened.</summary>
-    public event Action<IReadOnlyList<BoardRow>>? OnFirstPage;
+    public event Action<IReadOnlyList<EnhancedLeaderboardItemOptions>>? OnFirstPage;
 
     /// <summary>Shows another board.</summary>
     /// <param name="query">Which one.</param>
@@ -100,7 +100,7 @@ public sealed class LeaderboardWidgetCtrl : BaseComponent
             _secondsToLook = SecondsBetweenLooks;
             _TellOfCount();
         }
-        OnFirstPage?.Invoke(rows);
+        OnFirstPage?.Invoke(_items);
     }
 
     void _RenderItems()

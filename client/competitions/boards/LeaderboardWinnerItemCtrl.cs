@@ -14,27 +14,28 @@ public sealed class LeaderboardWinnerItemCtrl : BaseComponent
     [Part] readonly TextBlock _name = null!;
     [Part] readonly TextBlock _count = null!;
     [Part] readonly TextBlock _rank = null!;
+    [Part] readonly Amount _prize = null!;
+    [Part] readonly Amount _tokens = null!;
 
     RowPlayer? _player;
     ClanBase? _clan;
 
     /// <summary>Shows a winner, or an empty step.</summary>
-    /// <param name="winner">Who it is.</param>
-    /// <param name="extraOf">What a rank wins besides chips.</param>
+    /// <param name="winner">Who it is, and what he wins.</param>
     /// <param name="frame">The frame that he has won; without one his face wears the colour of the step.</param>
-    public void Show(BoardRow? winner, Func<int, RankExtra>? extraOf = null, Items.ItemConf? frame = null)
+    public void Show(EnhancedLeaderboardItemOptions? winner, Items.ItemConf? frame = null)
     {
         _clan = null;
         if (!_ShowStep(winner, isClan: false)) return;
-        (_player ??= new RowPlayer(this, _thumb, _name)).Show(winner!.UserId);
-        _inventoryItem.SetUrl(Util.GetThumbUrl(extraOf?.Invoke(winner.Rank).Item));
+        (_player ??= new RowPlayer(this, _thumb, _name)).Show(winner!.Row.UserId);
+        _inventoryItem.SetUrl(Util.GetThumbUrl(winner.Extra.Item));
         Classes.Set("framed", frame is not null);
         _frame.SetUrl(frame?.info.thumbUrlLarge);
         Pose.Of(_frame).Scale = (frame?.Settings).Double("sfl", 1);
     }
 
     /// <summary>Shows a club that has won.</summary>
-    public void Show(BoardRow winner, ClanBase? clan)
+    public void Show(EnhancedLeaderboardItemOptions winner, ClanBase? clan)
     {
         _ShowStep(winner, isClan: true);
         _clan = clan;
@@ -49,14 +50,16 @@ public sealed class LeaderboardWinnerItemCtrl : BaseComponent
         else if (_player?.User is { } player && !player.IsNPC()) UIController.ShowProfile(player, "wall");
     };
 
-    bool _ShowStep(BoardRow? winner, bool isClan)
+    bool _ShowStep(EnhancedLeaderboardItemOptions? winner, bool isClan)
     {
         Opacity = winner is null ? 0 : 1;
         _profileButton.IsEnabled = winner is not null;
         (_face.IsVisible, _clanThumb.IsVisible) = (!isClan, isClan);
         if (winner is null) return false;
-        _count.Text = Figures.Short(winner.Value);
-        _rank.Text = $"{winner.Rank}";
+        _count.Text = Figures.Short(winner.Row.Value);
+        _rank.Text = $"{winner.Row.Rank}";
+        (_prize.IsVisible, _prize.Text) = (winner.Prize > 0, Util.FormatNumber(winner.Prize));
+        (_tokens.IsVisible, _tokens.Text) = (winner.Extra.Tokens > 0, $"{winner.Extra.Tokens:N0}");
         return true;
     }
 }

@@ -61,11 +61,10 @@ public sealed class WorldLeaderboardWindowCtrl : ClosableWindowCtrl<WorldLeaderb
     protected override void OnCreated()
     {
         base.OnCreated();
-        _leaderboardWidget.OnFirstPage += rows =>
+        _leaderboardWidget.OnFirstPage += places =>
         {
-            var prizes = new BoardPrizes(_query);
             LeaderboardWinnerItemCtrl[] steps = [_first, _second, _third];
-            foreach (var (index, step) in steps.Index()) step.Show(rows.ElementAtOrDefault(index), prizes.ExtraOf);
+            foreach (var (index, step) in steps.Index()) step.Show(places.ElementAtOrDefault(index));
         };
         _rewardsButton.Click += (_, _) => _ShowRewards();
         _durationTabsWidget.SelectionChanged += (_, _) => _ChooseLatest();

@@ -124,11 +124,11 @@ public sealed class HallOfFameWindowCtrl : ClosableWindowCtrl<HallOfFameWindowOp
         foreach (var (index, step) in steps.Index())
         {
             var winner = winners.ElementAtOrDefault(index);
-            if (isOfClubs && winner is not null) step.Show(winner.Row, ClanStore.instance.GetClan(winner.Row.UserId));
-            else step.Show(winner?.Row, _ => winner?.Extra ?? default);
+            if (isOfClubs && winner is not null) step.Show(_PlaceOf(winner), ClanStore.instance.GetClan(winner.Row.UserId));
+            else step.Show(winner is null ? null : _PlaceOf(winner));
         }
         _list.RenderItems(isOfClubs
-            ? new DataListOptions { items = [.. winners.Select(_RowOfClub)], componentTemplate = R.data.clan.ClanLeaderboardItem }
+            ? new DataListOptions { items = [.. winners.Select(_PlaceOf)], componentTemplate = R.data.clan.ClanLeaderboardItem }
             : new DataListOptions { items = winners, componentTemplate = R.data.tournament.HallOfFameItem });
     }
 
@@ -141,7 +141,7 @@ public sealed class HallOfFameWindowCtrl : ClosableWindowCtrl<HallOfFameWindowOp
         return new(place, stats.Long("p", 0), stats.Long("trnmwc", 0)) { Extra = RankExtra.Of(winner["dbiu"] as JsonObject) };
     }
 
-    /// <summary>The ranking of clubs tells the points as the figure that counts, and the chips as the prize.</summary>
-    static EnhancedLeaderboardItemOptions _RowOfClub(HallOfFameItemOptions club) =>
-        new(club.Row with { Value = club.Points, Wins = club.Wins }, club.Row.Value);
+    /// <summary>The points are the figure that counts, and the chips the prize.</summary>
+    static EnhancedLeaderboardItemOptions _PlaceOf(HallOfFameItemOptions winner) =>
+        new(winner.Row with { Value = winner.Points, Wins = winner.Wins }, winner.Row.Value) { Extra = winner.Extra };
 }

@@ -41,12 +41,12 @@ public sealed class TournamentWorldCtrl : BaseComponent
     protected override void OnCreated()
     {
         _hallOfFameButton.Click += (_, _) => UIController.ShowHallOfFame();
-        _ranks.OnFirstPage += rows =>
+        _ranks.OnFirstPage += places =>
         {
             foreach (var (index, step) in Podium.Index())
             {
-                var winner = rows.ElementAtOrDefault(index);
-                step.Show(winner, _ExtraOf, _FrameOf(winner));
+                var winner = places.ElementAtOrDefault(index);
+                step.Show(winner, _FrameOf(winner?.Row));
             }
         };
     }
