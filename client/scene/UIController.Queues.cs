@@ -86,6 +86,7 @@ partial class UIController
             rewards = rewards,
             callback = callback,
             isCounted = isCounted,
+            showWhileInPokerRoom = false,
             effectTemplate = R.data.popups.StatsCollectWindowEffectWithIcon,
             effectTemplateOptions = new() { iconSprite = sprite },
         });
