@@ -1,43 +1,19 @@
+using Avalonia;
+using Avalonia.Controls;
+
 namespace Quillmoor.Competitions.Boards;
 
 /// <param name="Stat">What is ranked.</param>
 public sealed record BestPlayersWidgetOptions(string Stat) : WidgetItemOptions;
 
-/// <summary>The best of a board for a side panel, and the player's own place above them.</summary>
+/// <summary>A board in a side panel. It fills the place that scrolls around it.</summary>
 public sealed class BestPlayersWidgetCtrl : WidgetItemCtrl<BestPlayersWidgetOptions>
 {
-    [Part] readonly EnhancedLeaderboardItemCtrl _viewerLeaderboardItem = null!;
-    [Part] readonly DataListCtrl _list = null!;
+    [Part] readonly LeaderboardWidgetCtrl _board = null!;
 
-    readonly BoardPages _pages = new();
-    bool _isFilled;
-
-    protected override void OnCreated()
+    protected override void _SetOptions(BestPlayersWidgetOptions options)
     {
-        _pages.OnOwnPlace += own =>
-        {
-            if (IsDestroyed) return;
-            _viewerLeaderboardItem.IsVisible = own is not null;
-            if (own is not null) _viewerLeaderboardItem.SetOptions(new EnhancedLeaderboardItemOptions(own, 0));
-        };
-        _pages.OnPage += rows =>
-        {
-            _isFilled = true;
-            if (IsDestroyed) return;
-            _list.RenderItems(new DataListOptions
-            {
-                items = [.. rows.Select(row => new EnhancedLeaderboardItemOptions(row, 0))],
-                componentTemplate = R.data.leaderboard.EnhancedLeaderboardItem,
-            });
-        };
-        Follow(SharedState.AskAgain, _Open);
-        Follow(Main.instance?.Second, () =>
-        {
-            if (!_isFilled) _pages.LoadNext(); // the first time it failed
-        });
+        if (Up<ScrollViewer>() is { } place) Bind(HeightProperty, place.GetObservable(ScrollViewer.ViewportProperty, size => size.Height));
+        _board.Open(new BoardQuery(options.Stat), _ => 0);
     }
-
-    protected override void _SetOptions(BestPlayersWidgetOptions options) => _Open();
-
-    void _Open() => _pages.Open(new BoardQuery(Options!.Stat));
 }
