@@ -16,6 +16,7 @@ public sealed class LeaderboardWidgetCtrl : BaseComponent
     [Part] readonly ScrollViewer _scroller = null!;
     [Part] readonly DataListCtrl _list = null!;
     [Part] readonly TextBlock _message = null!;
+    [Part] readonly Button _refreshButton = null!;
     [Part] readonly EnhancedLeaderboardItemCtrl _viewerLeaderboardItem = null!;
 
     readonly BoardPages _pages = new();
@@ -47,6 +48,7 @@ public sealed class LeaderboardWidgetCtrl : BaseComponent
         _items.Clear();
         (_prizeOf, _extraOf, _hidden, _secondsToLook, _scroller.Offset) = (prizeOf, extraOf, hidden, 0, default);
         _RenderItems();
+        _refreshButton.IsVisible = false;
         _message.Text = Term(query.IsPreparing ? "leaderboard/leaderboard_wait_sometime" : "common/loading_please_wait");
         _ShowOwnPlace(null);
         OnFirstPage?.Invoke([]);
@@ -54,6 +56,7 @@ public sealed class LeaderboardWidgetCtrl : BaseComponent
 
     protected override void OnCreated()
     {
+        _refreshButton.Click += (_, _) => _OpenAgain();
         _pages.OnPage += _ShowPage;
         _pages.OnOwnPlace += _ShowOwnPlace;
         _scroller.ScrollChanged += (_, _) =>
@@ -68,9 +71,11 @@ public sealed class LeaderboardWidgetCtrl : BaseComponent
     {
         if (!IsEffectivelyVisible) return;
         if (_secondsToLook == 0) _LoadWhenNeeded(); // also a page that failed is asked for again
-        else if (--_secondsToLook == 0) Open(_pages.Query!, _prizeOf, _hidden, _extraOf);
+        else if (--_secondsToLook == 0) _OpenAgain();
         else _TellOfCount();
     }
+
+    void _OpenAgain() => Open(_pages.Query!, _prizeOf, _hidden, _extraOf);
 
     void _TellOfCount()
     {
@@ -97,6 +102,7 @@ public sealed class LeaderboardWidgetCtrl : BaseComponent
         _message.Text = rows.Count == 0 ? Term(IsOfPlayers ? "leaderboard/leaderboard_no_player_to_show" : "clubs/no_clubs_here") : "";
         if (_pages.IsBeingCounted)
         {
+            _refreshButton.IsVisible = true;
             _secondsToLook = SecondsBetweenLooks;
             _TellOfCount();
         }
