@@ -11,6 +11,7 @@ public sealed class ShowdownPlayerClusterCtrl : WidgetItemCtrl<ShowdownPlayerClu
 {
     [Part] readonly ScrollViewer _scroller = null!;
     [Part] readonly DataListCtrl _list = null!;
+    [Part] readonly EmptyPlace _intro = null!;
     [Part] readonly ShowdownPlayerGroupItemCtrl _ownRow = null!;
 
     int _own = -1;
@@ -18,7 +19,11 @@ public sealed class ShowdownPlayerClusterCtrl : WidgetItemCtrl<ShowdownPlayerClu
 
     Showdown? _Showdown => ShowdownManager.instance.GetShowdown(Options?.showdownID);
 
-    protected override void OnCreated() => _scroller.ScrollChanged += (_, _) => _HideDoubledRow();
+    protected override void OnCreated()
+    {
+        _intro.Text = LocalizationHandler.GetLanguage("SHOWDOWN_INTRO");
+        _scroller.ScrollChanged += (_, _) => _HideDoubledRow();
+    }
 
     protected override void _SetOptions(ShowdownPlayerClusterOptions options)
     {
@@ -47,6 +52,7 @@ public sealed class ShowdownPlayerClusterCtrl : WidgetItemCtrl<ShowdownPlayerClu
             .. joined.Select(entry => new ShowdownPlayerGroupItemOptions(showdown, entry.Member, entry.Rank)),
             .. waiting.Select(member => new ShowdownPlayerGroupItemOptions(showdown, member, 0)),
         ];
+        _intro.IsVisible = showdown.ShowdownInfo is { playerRegesteredCount: 0, playerJoinedCount: 0, playerPaticipatedCount: 0 };
         _own = Array.FindIndex(rows, row => row.showdownMember == showdown.viewer);
         if (_own >= 0) _ownRow.SetOptions(rows[_own]);
         _list.OnNextRenderItemsComplete += _HideDoubledRow;

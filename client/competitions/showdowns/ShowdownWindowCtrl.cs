@@ -50,8 +50,7 @@ public sealed class ShowdownWindowCtrl : ClosableWindowCtrl<ShowdownWindowOption
         ShowdownManager.instance.SetCurrentShowdown(showdown);
         _topPanel.SetOptions(new ShowdownTopPanelCtrlOptions { showdownId = showdown.showdownId });
         _players.SetOptions(new ShowdownPlayerClusterOptions(showdown.showdownId));
-        var isEmpty = showdown.ShowdownInfo is { playerRegesteredCount: 0, playerJoinedCount: 0, playerPaticipatedCount: 0 };
-        ShowTab(isEmpty ? "events" : options.subTab); // no players to show yet
+        ShowTab(options.subTab);
         Follow(showdown.Changed, _Render);
         if (showdown.IsOpen()) Follow(Main.instance?.Second, _Render);
         _Render();
