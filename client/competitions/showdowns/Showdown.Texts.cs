@@ -48,6 +48,8 @@ partial class Showdown
 
     public string GetPrizePoolStats() => _Amount(GetPrizePool());
 
+    public string GetPrizeStats(int rank) => GetPrize(rank) is > 0 and var chips ? _Amount(chips) : "–";
+
     /// <summary>One line about its time: when it starts, how long one can still join, how long it runs.</summary>
     public string GetTimeStats(string userId, bool showRunningDuration)
     {

@@ -72,11 +72,11 @@ public sealed class ShowdownWindowCtrl : ClosableWindowCtrl<ShowdownWindowOption
         });
     }
 
-    string _Prize(int rank) => _Showdown!.GetPrize(rank) is > 0 and var chips ? Util.FormatNumber(chips) : "–";
-
     void _Render()
     {
-        _statusHeading.Text = _Showdown!.GetTimeStats(User.instance.userId, false);
-        (_firstPrize.Text, _secondPrize.Text, _thirdPrize.Text) = (_Prize(1), _Prize(2), _Prize(3));
+        var showdown = _Showdown!;
+        _statusHeading.Text = showdown.GetTimeStats(User.instance.userId, false);
+        TextBlock[] prizes = [_firstPrize, _secondPrize, _thirdPrize];
+        foreach (var (index, prize) in prizes.Index()) prize.Text = showdown.GetPrizeStats(index + 1);
     }
 }
