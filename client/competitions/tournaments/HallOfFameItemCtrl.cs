@@ -8,6 +8,9 @@ namespace Quillmoor.Competitions.Tournaments;
 /// <param name="Wins">The hands that he won.</param>
 public sealed record HallOfFameItemOptions(BoardRow Row, long Points, long Wins) : BaseComponentOptions
 {
+    /// <summary>How many of each kind.</summary>
+    public string WinsByKind { get; init; } = "";
+
     /// <summary>The ring that he has won.</summary>
     public RankExtra Extra { get; init; }
 }
@@ -22,6 +25,7 @@ public sealed class HallOfFameItemCtrl : DataListItemCtrl<HallOfFameItemOptions>
     protected override void _SetOptions(HallOfFameItemOptions item)
     {
         _wins.Text = item.Wins.ToString("N0");
+        ToolTip.SetTip(_wins, item.WinsByKind);
         _points.Text = item.Points.ToString("N0");
         _place.Show(item.Row.UserId, item.Row.Rank, Figures.Short(item.Row.Value), extra: item.Extra);
     }

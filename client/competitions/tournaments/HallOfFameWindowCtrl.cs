@@ -138,7 +138,12 @@ public sealed class HallOfFameWindowCtrl : ClosableWindowCtrl<HallOfFameWindowOp
     {
         var place = new BoardRow(winner.Text("uid", winner.Text("clid", "")), winner.Int("r", 0), winner.Long("c", 0));
         var stats = winner["stats"] as JsonObject ?? [];
-        return new(place, stats.Long("p", 0), stats.Long("trnmwc", 0)) { Extra = RankExtra.Of(winner["dbiu"] as JsonObject) };
+        return new(place, stats.Long("p", 0), stats.Long("trnmwc", 0))
+        {
+            WinsByKind = TournamentTexts.WinsByKind(
+                stats.Long("trnmwc_clc", 0), stats.Long("trnmwc_sng", 0), stats.Long("trnmwc_shdw", 0)),
+            Extra = RankExtra.Of(winner["dbiu"] as JsonObject),
+        };
     }
 
     /// <summary>The points are the figure that counts, and the chips the prize.</summary>
