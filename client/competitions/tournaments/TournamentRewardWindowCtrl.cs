@@ -27,7 +27,10 @@ public sealed class TournamentRewardWindowCtrl : ContestRewardWindowCtrl
         var league = Items.instance.GetGroupItem("TOURNAMENT_LEAGUES", $"{after}");
         var way = Term(after > before ? "common/promoted_to" : after < before ? "common/demoted_to" : "common/retained");
         var headline = $"{way} {TournamentTexts.LeagueName(league)}";
-        return new(headline, Term("common/div_rank"), rank, points, Symbol.Moon, after + 1) { Details = details };
+        var division = new TournamentDivisionBase();
+        division.UpdateData(note);
+        var place = $"{RichText.Strip(division.GetDivisionName())} · {Term("common/rank_txt").Trim()}";
+        return new(headline, place, rank, points, Symbol.Moon, after + 1) { Details = details };
     }
 
     /// <summary>It isn't offered again in the lobby.</summary>
