@@ -143,7 +143,9 @@ public sealed class TournamentWindowCtrl : ClosableWindowCtrl<TournamentWindowOp
         var league = User.instance.GetTournamentLeague();
         _leagueIcon.League = TournamentTexts.EmblemOf(league);
         _leagueName.Text = TournamentTexts.LeagueName(league);
-        _tournamentID.Text = _tournament?.itemConf is { } type ? TournamentTexts.NumberedName(type, _tournament.GetTournamentId()) : "";
+        var type = _tournament?.itemConf;
+        _tournamentID.Text = type is null ? "" : TournamentTexts.NumberedName(type, _tournament!.GetTournamentId());
+        ToolTip.SetTip(_tournamentID, type is null ? null : LocalizationHandler.GetLocaleDynaConf(type, "d"));
         _divisionPlace.IsVisible = division is not null;
         var (isWorld, isRanks) = (_tabs.SelectedIndex == WorldTab, _subTabs.SelectedIndex == Ranks);
         _clubPlace.IsVisible = _tabs.SelectedIndex == ClubTab;
