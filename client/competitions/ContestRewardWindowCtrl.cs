@@ -25,7 +25,7 @@ public abstract class ContestRewardWindowCtrl : ClosableWindowCtrl<ContestReward
     [Part] readonly TextBlock _resultInfo = null!;
     [Part] readonly TextBlock _details = null!;
     [Part] readonly Amount _prizePool = null!;
-    [Part] readonly Amount _tokens = null!;
+    [Part] readonly Gain _gain = null!;
     [Part] readonly ImageItemCtrl _trnmInventoryIcon = null!;
     [Part] readonly Button _collectButton = null!;
     [Part] readonly Button _collectShareButton = null!;
@@ -65,9 +65,10 @@ public abstract class ContestRewardWindowCtrl : ClosableWindowCtrl<ContestReward
         _rankInfo.Text = $"{result.RankLabel} {result.Rank:N0}";
         _resultInfo.Text = result.Info;
         (_details.IsVisible, _details.Text) = (!string.IsNullOrEmpty(result.Details), result.Details);
-        var prize = note["dbup"] as JsonObject ?? [];
+        var prize = note["dbup"]?.DeepClone() as JsonObject ?? [];
         _prizePool.Text = prize.Long("c", 0).ToString("N0");
-        (_tokens.IsVisible, _tokens.Text) = (prize.ContainsKey("sc"), prize.Long("sc", 0).ToString("N0"));
+        prize.Remove("c"); // stands there already, in large type
+        _gain.Show(prize);
         var extraKey = (note["dbiu"] as JsonObject)?.FirstOrDefault().Key;
         var extra = Items.instance.itemIndex.GetValueOrDefault(CatalogueFields.ReferredItem(extraKey) ?? -1);
         _trnmInventoryIcon.IsVisible = extra is not null;

@@ -5,16 +5,16 @@ using Avalonia.Metadata;
 namespace Quillmoor.Competitions;
 
 /// <summary>What a rank wins besides chips.</summary>
-/// <param name="Tokens">VIP tokens, 0 for none.</param>
+/// <param name="Gain">Tokens and the like, by the server's keys.</param>
 /// <param name="Item">A ring or a trophy.</param>
-public readonly record struct RankExtra(long Tokens, Items.ItemConf? Item)
+public readonly record struct RankExtra(JsonObject? Gain, Items.ItemConf? Item)
 {
     /// <param name="won">A ring or trophy as a key, with or without "item:" before its id.</param>
-    /// <param name="tokens">VIP tokens, 0 for none.</param>
-    public static RankExtra Of(JsonObject? won, long tokens = 0)
+    /// <param name="gain">Tokens and the like.</param>
+    public static RankExtra Of(JsonObject? won, JsonObject? gain = null)
     {
         var key = won?.FirstOrDefault().Key?.Replace("item:", "");
-        return new(tokens, int.TryParse(key, CultureInfo.InvariantCulture, out var id) ? Items.instance.GetItem(id) : null);
+        return new(gain, int.TryParse(key, CultureInfo.InvariantCulture, out var id) ? Items.instance.GetItem(id) : null);
     }
 }
 
@@ -27,8 +27,7 @@ public sealed class RankRow : BaseComponent
     [Part] readonly PlayerRow _player = null!;
     [Part] readonly Control _prizePlace = null!;
     [Part] readonly TextBlock _prize = null!;
-    [Part] readonly Control _tokenPlace = null!;
-    [Part] readonly TextBlock _tokens = null!;
+    [Part] readonly Gain _gain = null!;
     [Part] readonly ImageItemCtrl _inventoryThumb = null!;
     [Part] readonly Panel _more = null!;
     [Part] readonly TextBlock _figure = null!;
@@ -46,7 +45,8 @@ public sealed class RankRow : BaseComponent
         _player.Show(userId);
         _player.ShowRank(rank);
         (_prizePlace.IsVisible, _prize.Text) = (prize > 0, Util.FormatNumber(prize));
-        (_tokenPlace.IsVisible, _tokens.Text) = (extra.Tokens > 0, $"{extra.Tokens:N0}");
+        _gain.IsVisible = extra.Gain is { Count: > 0 };
+        _gain.Show(extra.Gain);
         _inventoryThumb.IsVisible = extra.Item is not null;
         _inventoryThumb.SetUrl(Util.GetThumbUrl(extra.Item));
         _figure.Text = figure;

@@ -15,7 +15,7 @@ public sealed class LeaderboardWinnerItemCtrl : BaseComponent
     [Part] readonly TextBlock _count = null!;
     [Part] readonly TextBlock _rank = null!;
     [Part] readonly Amount _prize = null!;
-    [Part] readonly Amount _tokens = null!;
+    [Part] readonly Gain _gain = null!;
 
     RowPlayer? _player;
     ClanBase? _clan;
@@ -59,7 +59,7 @@ public sealed class LeaderboardWinnerItemCtrl : BaseComponent
         _count.Text = Figures.Short(winner.Row.Value);
         _rank.Text = $"{winner.Row.Rank}";
         (_prize.IsVisible, _prize.Text) = (winner.Prize > 0, Util.FormatNumber(winner.Prize));
-        (_tokens.IsVisible, _tokens.Text) = (winner.Extra.Tokens > 0, $"{winner.Extra.Tokens:N0}");
+        _gain.Show(winner.Extra.Gain);
         return true;
     }
 }

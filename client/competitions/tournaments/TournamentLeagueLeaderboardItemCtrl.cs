@@ -22,6 +22,7 @@ public sealed class TournamentLeagueLeaderboardItemCtrl : DataListItemCtrl<Tourn
     [Part] readonly PathIcon _zoneArrow = null!;
     [Part] readonly TextBlock _zoneText = null!;
     [Part] readonly RankRow _place = null!;
+    [Part] readonly TextBlock _times = null!;
     [Part] readonly PathIcon _movedUp = null!;
     [Part] readonly PathIcon _movedDown = null!;
     [Part] readonly TextBlock _wins = null!;
@@ -53,6 +54,7 @@ public sealed class TournamentLeagueLeaderboardItemCtrl : DataListItemCtrl<Tourn
     {
         var zone = Zones.Current.Of(member.rank);
         _place.Show(member.userId, member.rank, member.points.ToString("N0"), member.divisonBonus);
+        _times.Text = TournamentTexts.Times(TournamentManager.instance.currentTournament);
         _wins.Text = member.winCount.ToString("N0");
         ToolTip.SetTip(_wins, TournamentTexts.WinsOf(member));
         (_movedUp.IsVisible, _movedDown.IsVisible) = (member.rankDirectionStatus > 0, member.rankDirectionStatus < 0);

@@ -17,10 +17,7 @@ public sealed class TournamentMilestoneItemCtrl : DataListItemCtrl<TournamentMil
     [Part] readonly TextBlock _winsRequiredText = null!;
     [Part] readonly TextBlock _infoText = null!;
     [Part] readonly Control _pointsPlace = null!;
-    [Part] readonly Control _rewardPlace = null!;
-    [Part] readonly Amount _reward = null!;
-    [Part] readonly Control _tokens = null!;
-    [Part] readonly TextBlock _tokenCount = null!;
+    [Part] readonly Gain _reward = null!;
     [Part] readonly Button _collectButton = null!;
 
     bool _isAsking;
@@ -71,11 +68,10 @@ public sealed class TournamentMilestoneItemCtrl : DataListItemCtrl<TournamentMil
             ? $"{Term("tournament/milestone_games_won")} {step.Wins - stats.tournamentWinCount:N0}"
             : $"{step.Points - stats.tournamentPoints:N0}";
         (_infoText.IsVisible, _infoText.Text) = (step.IsNext, Term("tournament/points_to_go", ("points", missing)));
-        _reward.Text = step.Reward.Long("c", 0).ToString("N0");
-        (_tokens.IsVisible, _tokenCount.Text) = (step.Reward.ContainsKey("sc"), $"{step.Reward.Long("sc", 0):N0}");
+        _reward.Show(step.Reward);
         _collectButton.IsVisible = canCollect;
         _pointsPlace.IsVisible = !canCollect; // what counts now is what he gets
-        DockPanel.SetDock(_rewardPlace, canCollect ? Dock.Left : Dock.Right);
+        DockPanel.SetDock(_reward, canCollect ? Dock.Left : Dock.Right);
         _collectButton.IsEnabled = !_isAsking;
     }
 }

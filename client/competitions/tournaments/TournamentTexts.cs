@@ -50,8 +50,11 @@ static class TournamentTexts
         ("winCount_Classic", $"{classic:N0}"), ("winCount_SitNGo", $"{sitNGo:N0}"), ("winCount_Showdown", $"{showdown:N0}"));
 
     /// <summary>What a division pays, in a tournament that may pay it several times.</summary>
-    public static string DivisionPrize(long chips, TournamentBase? tournament) =>
-        Util.FormatNumber(chips) + (tournament is { divisionRewardMultiplier: > 1 and var times } ? $" × {times:0.#}" : "");
+    public static string DivisionPrize(long chips, TournamentBase? tournament) => $"{Util.FormatNumber(chips)} {Times(tournament)}".TrimEnd();
+
+    /// <summary>"× 2", or nothing in a tournament that pays its divisions as usual.</summary>
+    public static string Times(TournamentBase? tournament) =>
+        tournament is { divisionRewardMultiplier: > 1 and var times } ? $"× {times:0.#}" : "";
 
     public static string Points(long points) => Term("tournament/points_count", ("points", points.ToString("N0")));
 

@@ -56,7 +56,7 @@ public sealed class TournamentWorldCtrl : BaseComponent
     {
         if (_Tournament is not { } tournament) return default;
         var rings = InventoryController.instance.GetTournamentInventoryReward($"{tournament.itemConf?.itemId}", rank);
-        return RankExtra.Of(rings, tournament.GetExtraRewards(rank).Long("sc", 0));
+        return RankExtra.Of(rings, tournament.GetExtraRewards(rank));
     }
 
     /// <summary>The frame that a rank wins, if there is one.</summary>
