@@ -21,7 +21,7 @@ static class ContestTalk
                 () => ShowdownManager.instance.OwnShowdown?.showdownId ?? "",
                 UIController.ShowSlideInPanelShowdownChat),
         ];
-        SocketController.OnFeedUpdate += _OnFeedUpdate;
+        SocketController.OnFeedUpdate.Listen(_OnFeedUpdate);
         User.instance.InfoChanged.Listen(_Follow);
         TournamentManager.instance.Changed.Listen(_Follow);
         ShowdownManager.instance.Changed.Listen(_Follow);

@@ -11,7 +11,6 @@ public sealed partial class IO
     const int MaxSentSignatureText = 5119;
     const string ErrorReportPath = "developer/log_err";
 
-    static Action<IOResponse>? _onIOResponse;
     static double _lastApiTime;
     static string? _lastApiUrl;
     static int _callNumber;
@@ -30,14 +29,10 @@ public sealed partial class IO
 
     public static IO? instance { get; private set; }
 
-    /// <summary>Raised for each reply of the API, before the caller of the API sees it. A handler is held once.</summary>
-    public static event Action<IOResponse> OnIOResponse
-    {
-        add => _onIOResponse = _onIOResponse - value + value;
-        remove => _onIOResponse -= value;
-    }
+    /// <summary>Tells each reply of the API, before the caller of the API sees it.</summary>
+    public static Change<IOResponse> OnIOResponse { get; private set; } = new();
 
-    public static void CleanUpEventListeners() => _onIOResponse = null;
+    public static void CleanUpEventListeners() => OnIOResponse = new();
 
     public static string? GetLastApiUrl() => _lastApiUrl;
 
@@ -67,7 +62,7 @@ public sealed partial class IO
             if (!response.isCancelled)
             {
                 if (response.json is { } json) SharedState.Take(json, response);
-                ErrorTrace.TellAll($"A reply of {path}", _onIOResponse, listener => listener(response));
+                OnIOResponse.Tell(response);
             }
             callback?.Invoke(response);
         }

@@ -22,13 +22,6 @@ public sealed class NetworkLatencyWindowCtrl : ConnectivityBannerCtrl
 
     bool _CanBeLate => _CanContinueNetworkLatency && !_isLate && SocketController.Status == "connected";
 
-    public override void SetOptions(BaseComponentOptions? options)
-    {
-        base.SetOptions(options);
-        SocketController.OnConnectionStatusUpdate += _OnConnectionStatusUpdate;
-        SocketController.OnSocketPingCallBack += _OnSocketPingCallBack;
-    }
-
     /// <summary>The next room update is due within that many seconds.</summary>
     public void InitNetworkLatencyWindowWithDelay(double delay)
     {
@@ -51,11 +44,11 @@ public sealed class NetworkLatencyWindowCtrl : ConnectivityBannerCtrl
         if (logAnalytics && _latencyStartTime is { } start) _LogNetworkLatency(start);
     }
 
-    protected override void OnDestroyed()
+    protected override void OnCreated()
     {
-        base.OnDestroyed();
-        SocketController.OnConnectionStatusUpdate -= _OnConnectionStatusUpdate;
-        SocketController.OnSocketPingCallBack -= _OnSocketPingCallBack;
+        base.OnCreated();
+        Follow(SocketController.OnConnectionStatusUpdate, _OnConnectionStatusUpdate);
+        Follow(SocketController.OnSocketPingCallBack, _OnSocketPingCallBack);
     }
 
     void _InitNetworkLatencyWindow()

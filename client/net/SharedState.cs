@@ -11,7 +11,6 @@ public static partial class SharedState
 
     static readonly HashSet<Change> _changes = [];
 
-    static Action<News>? _applied;
     static News? _current;
 
     /// <summary>
@@ -19,12 +18,8 @@ public static partial class SharedState
     /// </summary>
     public static Change AskAgain { get; internal set; } = new();
 
-    /// <summary>Raised once for each message, when all that it tells is in place. A handler is held once.</summary>
-    public static event Action<News> Applied
-    {
-        add => _applied = _applied - value + value;
-        remove => _applied -= value;
-    }
+    /// <summary>Told once for each message, when all that it tells is in place.</summary>
+    public static Change<News> Applied { get; } = new();
 
     internal static IEnumerable<string> Keys => [.. _ownReaders.Keys, .. _readers.Keys];
 
@@ -76,11 +71,9 @@ public static partial class SharedState
         }
         if (isWithin || news.IsRefused) return;
         _TellChanges();
-        if (isForPlayer && _IsHeld(news)) _untold.Enqueue(() => _TellNews(news));
-        else _TellNews(news);
+        if (isForPlayer && _IsHeld(news)) _untold.Enqueue(() => Applied.Tell(news));
+        else Applied.Tell(news);
     }
-
-    static void _TellNews(News news) => ErrorTrace.TellAll("What follows news", _applied, listener => listener(news));
 
     static void _TellChanges()
     {

@@ -8,10 +8,6 @@ public sealed partial class SocketController : BaseComponent
 {
     const double ReconnectDelay = 1;
 
-    static Action<SocketResponse>? _onRoomUpdate, _onUserUpdate, _onFeedUpdate, _onShowdownUpdate;
-    static Action<string>? _onConnectionStatusUpdate;
-    static Action? _onSocketPingCallBack;
-
     /// <summary>The joined channels, each with the number of those who listen.</summary>
     readonly Dictionary<string, int> _activeRoomIds = [];
     SocketIOHandler? _socket;
@@ -25,52 +21,28 @@ public sealed partial class SocketController : BaseComponent
 
     public static SocketController? instance { get; private set; }
 
-    // A handler of any of these events is held once. What a message tells of the game is in place when they are raised; only
-    // the table reads its events itself, because it has to put them in order.
+    // What a message tells of the game is in place when these are told; only the table reads its events itself, because it has to
+    // put them in order.
 
-    public static event Action<SocketResponse> OnRoomUpdate
-    {
-        add => _onRoomUpdate = _onRoomUpdate - value + value;
-        remove => _onRoomUpdate -= value;
-    }
+    public static Change<SocketResponse> OnRoomUpdate { get; private set; } = new();
 
-    public static event Action<SocketResponse> OnUserUpdate
-    {
-        add => _onUserUpdate = _onUserUpdate - value + value;
-        remove => _onUserUpdate -= value;
-    }
+    public static Change<SocketResponse> OnUserUpdate { get; private set; } = new();
 
-    public static event Action<SocketResponse> OnFeedUpdate
-    {
-        add => _onFeedUpdate = _onFeedUpdate - value + value;
-        remove => _onFeedUpdate -= value;
-    }
+    public static Change<SocketResponse> OnFeedUpdate { get; private set; } = new();
 
-    public static event Action<SocketResponse> OnShowdownUpdate
-    {
-        add => _onShowdownUpdate = _onShowdownUpdate - value + value;
-        remove => _onShowdownUpdate -= value;
-    }
+    public static Change<SocketResponse> OnShowdownUpdate { get; private set; } = new();
 
     /// <summary>"connecting", "getting_host", "connected" or "disconnected".</summary>
     public static string Status { get; private set; } = "connecting";
 
     /// <summary>Tells each new <see cref="Status"/>.</summary>
-    public static event Action<string> OnConnectionStatusUpdate
-    {
-        add => _onConnectionStatusUpdate = _onConnectionStatusUpdate - value + value;
-        remove => _onConnectionStatusUpdate -= value;
-    }
+    public static Change<string> OnConnectionStatusUpdate { get; private set; } = new();
 
-    public static event Action OnSocketPingCallBack
-    {
-        add => _onSocketPingCallBack = _onSocketPingCallBack - value + value;
-        remove => _onSocketPingCallBack -= value;
-    }
+    public static Change OnSocketPingCallBack { get; private set; } = new();
 
     protected override Timeline Timeline => GameClock.Main.Real;
 
-    public void Init() => IO.OnIOResponse += _OnIOResponse;
+    public void Init() => IO.OnIOResponse.Listen(_OnIOResponse);
 
     public new bool IsInitialized() => _socket != null;
 
@@ -141,23 +113,18 @@ public sealed partial class SocketController : BaseComponent
 
     protected override void OnDestroyed()
     {
-        IO.OnIOResponse -= _OnIOResponse;
+        IO.OnIOResponse.Leave(_OnIOResponse);
         _DropSocket();
         if (instance != this) return;
         instance = null;
-        _onRoomUpdate = _onUserUpdate = _onFeedUpdate = _onShowdownUpdate = null;
-        _onConnectionStatusUpdate = null;
-        _onSocketPingCallBack = null;
-        SharedState.AskAgain = new();
+        (OnRoomUpdate, OnUserUpdate, OnFeedUpdate, OnShowdownUpdate) = (new(), new(), new(), new());
+        (OnConnectionStatusUpdate, OnSocketPingCallBack, SharedState.AskAgain) = (new(), new(), new());
     }
-
-    static void _Tell(Action<SocketResponse>? listeners, SocketResponse response) =>
-        ErrorTrace.TellAll($"The event {response.eventName}", listeners, listener => listener(response));
 
     static void _TellStatus(string status)
     {
         Status = status;
-        ErrorTrace.TellAll($"The status {status}", _onConnectionStatusUpdate, listener => listener(status));
+        OnConnectionStatusUpdate.Tell(status);
     }
 
     void _DropSocket()
@@ -179,20 +146,20 @@ public sealed partial class SocketController : BaseComponent
         switch (response.eventName)
         {
             case "room_update":
-                _Tell(_onRoomUpdate, response); // the table puts its events in order first
+                OnRoomUpdate.Tell(response); // the table puts its events in order first
                 break;
             case "user_update" when response.json is { } json:
-                SharedState.Take(json, handle: () => _Tell(_onUserUpdate, response));
+                SharedState.Take(json, handle: () => OnUserUpdate.Tell(response));
                 break;
             case "feed_update" when response.json is { } json:
-                SharedState.TakeFromRoom(json, () => _Tell(_onFeedUpdate, response));
+                SharedState.TakeFromRoom(json, () => OnFeedUpdate.Tell(response));
                 break;
             case "showdown_update" when response.json is { } json:
-                SharedState.TakeFromRoom(json, () => _Tell(_onShowdownUpdate, response));
+                SharedState.TakeFromRoom(json, () => OnShowdownUpdate.Tell(response));
                 break;
             case "socket_ping_callback":
                 _UpdateLatency();
-                ErrorTrace.TellAll("A sign of life", _onSocketPingCallBack, listener => listener());
+                OnSocketPingCallBack.Tell();
                 break;
             case "python_emit_fail":
                 _TrackFailedEmit(response);

@@ -95,7 +95,7 @@ public sealed partial class User
         UpdateAccountUserInfo(json["_auth"].Text("UIDKey", ""), Login.instance.loginHandler?.GetUserInfo(), null);
         GoogleLoginHandlerGPGLegacyAlert();
         LocalizationHandler.CheckAndShowLanguageSelectionWindow();
-        SocketController.OnUserUpdate += _OnUserUpdateSocket;
+        SocketController.OnUserUpdate.Listen(_OnUserUpdateSocket);
         callback?.Invoke();
     }
 
@@ -105,8 +105,8 @@ public sealed partial class User
         _cachedUserGetResponse = (JsonObject)json.DeepClone(); // the records keep parts of the reply itself
         _cachedUserUIDKey = UIDKey;
         LocalStore.instance.SetValue(StoredReplyKey + UIDKey, _cachedUserGetResponse);
-        IO.OnIOResponse += _UpdateUserGetResponse;
-        IO.OnIOResponse += _CheckSession;
+        IO.OnIOResponse.Listen(_UpdateUserGetResponse);
+        IO.OnIOResponse.Listen(_CheckSession);
         var waiting = _pendingFullInitCallbacks;
         _pendingFullInitCallbacks = null;
         waiting?.Invoke();

@@ -42,7 +42,7 @@ public sealed partial class User
         {
             if (JsonFields.ToDouble(time) is { } serverTime) config.UpdateServerTimeOffset(serverTime);
         });
-        SharedState.Applied += _TellNews;
+        SharedState.Applied.Listen(_TellNews);
     }
 
     void _KeepTournamentReward(string kind, JsonNode? reward)

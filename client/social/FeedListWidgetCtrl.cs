@@ -52,7 +52,7 @@ public sealed class FeedListWidgetCtrl : WidgetItemCtrl<FeedListWidgetOptions>
     [Part] readonly Button _collectAllButton = null!;
 
     Feed _feed = new();
-    string? _channel;
+    IDisposable? _channel;
     int _seconds, _asked, _answered;
 
     /// <summary>The list that was set up last, or null.</summary>
@@ -156,19 +156,17 @@ public sealed class FeedListWidgetCtrl : WidgetItemCtrl<FeedListWidgetOptions>
         _label.Text = options.emptyText ?? Term(text);
         (_collectAllPanel.IsVisible, _collectAllName.Text) = (options.showCollectAll, options.collectAllRewardName);
         _feed = new Feed();
-        _Leave();
+        _channel?.Dispose();
         Follow(Main.instance?.Second, _OnSecond);
         if (options.socketListen)
         {
             // before the feed is asked for: what comes meanwhile would be lost
-            if (!options.listenOnly) SocketController.instance?.JoinRoom(_channel = $"{options.feedType}:{options.feedID}");
-            SocketController.OnFeedUpdate += _OnSocketFeedUpdate;
-            Follow(SharedState.AskAgain, _AskAgain);
+            if (!options.listenOnly) _channel = this.JoinRoom($"{options.feedType}:{options.feedID}");
+            Follow(SocketController.OnFeedUpdate, _OnSocketFeedUpdate);
+            Follow(SharedState.AskAgain, Reload); // also a feed that couldn't be had before
         }
         Reload();
     }
-
-    protected override void OnDestroyed() => _Leave();
 
     /// <summary>What an empty feed is for.</summary>
     static (MaterialIconKind Icon, string Text) _DescribeEmpty(string feedType) => feedType switch
@@ -190,13 +188,6 @@ public sealed class FeedListWidgetCtrl : WidgetItemCtrl<FeedListWidgetOptions>
     {
         if (++_seconds % SecondsBetweenTimes != 0 && !_feed.Entries.Any(entry => User.Now - entry.Time < SecondsOfMinute)) return;
         foreach (var row in _list.GetInstances().OfType<IFeedRow>()) row.ShowTime();
-    }
-
-    void _Leave()
-    {
-        if (_channel is not null) SocketController.instance?.LeaveRoom(_channel);
-        _channel = null;
-        SocketController.OnFeedUpdate -= _OnSocketFeedUpdate;
     }
 
     async Task _GetFeed()
@@ -256,11 +247,5 @@ public sealed class FeedListWidgetCtrl : WidgetItemCtrl<FeedListWidgetOptions>
         if (json.Text("ty") != Options!.feedType || json.Text("to") != Options.feedID) return;
         if (Options.feedType == FeedTypes.Notifications) Reload(); // so the server knows that it was read
         else AddNewFeedItem(FeedEntry.Read(json["nfo"]));
-    }
-
-    /// <summary>Also a feed that couldn't be had before.</summary>
-    void _AskAgain()
-    {
-        if (Options!.socketListen) Reload();
     }
 }

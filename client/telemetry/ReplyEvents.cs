@@ -50,7 +50,7 @@ public static partial class ReplyEvents
     };
 
     /// <summary>Listens to the server's replies until the game is reloaded.</summary>
-    public static void Init() => IO.OnIOResponse += response => MainSteps.Run(life => _ProcessIOResponse(response, life));
+    public static void Init() => IO.OnIOResponse.Listen(response => MainSteps.Run(life => _ProcessIOResponse(response, life)));
 
     /// <summary>Writes amounts of the game's currencies into the numbers of an event, under names that can be read.</summary>
     public static void AssignDBdeltaValues(Dictionary<string, double> eventParms, JsonObject? dbDelta, string postfix = "")

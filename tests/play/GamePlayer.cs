@@ -206,7 +206,7 @@ sealed class GamePlayer : IAsyncDisposable
         }
         var answer = new TaskCompletionSource();
         void OnAnswer() => answer.TrySetResult();
-        SocketController.OnSocketPingCallBack += OnAnswer;
+        SocketController.OnSocketPingCallBack.Listen(OnAnswer);
         SocketController.instance.SendSocketPingOnce();
         var limit = System.Diagnostics.Stopwatch.StartNew();
         while (!answer.Task.IsCompleted && limit.Elapsed < TimeSpan.FromSeconds(10) && SocketController.instance?.IsConnected() == true)
@@ -215,7 +215,7 @@ sealed class GamePlayer : IAsyncDisposable
             _NoteErrors();
             await Task.WhenAny(answer.Task, Task.Delay(1)); // the server needs the processor, too
         }
-        SocketController.OnSocketPingCallBack -= OnAnswer;
+        SocketController.OnSocketPingCallBack.Leave(OnAnswer);
     }
 
     /// <summary>All of a kind that are on the screen, the last one on top.</summary>

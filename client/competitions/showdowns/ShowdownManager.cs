@@ -47,14 +47,14 @@ public sealed class ShowdownManager
     public void Init()
     {
         SharedState.On("_showdowns", _Take);
-        SocketController.OnShowdownUpdate += _OnShowdownSocketUpdate;
+        SocketController.OnShowdownUpdate.Listen(_OnShowdownSocketUpdate);
         SharedState.AskAgain.Listen(_AskAgain);
         if (Main.instance is { } main) main.OnTimerTick += _OnTimerTick;
     }
 
     public void CleanUpEventListeners()
     {
-        SocketController.OnShowdownUpdate -= _OnShowdownSocketUpdate;
+        SocketController.OnShowdownUpdate.Leave(_OnShowdownSocketUpdate);
         SharedState.AskAgain.Leave(_AskAgain);
         if (Main.instance is { } main) main.OnTimerTick -= _OnTimerTick;
     }

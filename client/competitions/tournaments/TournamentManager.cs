@@ -51,7 +51,7 @@ public sealed class TournamentManager
             (milestone, entry) => milestone.UpdateData(entry.Text("trnm_id", ""), entry)));
         Changed.Listen(_TellStatus);
         SharedState.AskAgain.Listen(_AskAgain);
-        SocketController.OnUserUpdate += _OnUserUpdate;
+        SocketController.OnUserUpdate.Listen(_OnUserUpdate);
         Analytics.GetActiveTournament = () => currentTournament is { status: Running } tournament
             ? (tournament.tournamentId, tournament.itemConf?.name ?? "", tournament.timeStart)
             : null;
@@ -61,7 +61,7 @@ public sealed class TournamentManager
     public void CleanUpEventListeners()
     {
         SharedState.AskAgain.Leave(_AskAgain);
-        SocketController.OnUserUpdate -= _OnUserUpdate;
+        SocketController.OnUserUpdate.Leave(_OnUserUpdate);
         Analytics.GetActiveTournament = null;
         if (Main.instance is { } main) main.OnTimerTick -= OnTimerTick;
     }

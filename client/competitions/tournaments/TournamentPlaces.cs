@@ -20,7 +20,7 @@ public sealed class TournamentPlaces
     {
         PokerRoomCtrl.OnJoinPokerRoom.Listen(_OnTable);
         PokerLobbyControlsCtrl.Opened.Listen(_OnLobby);
-        SocketController.OnUserUpdate += _OnUserUpdate;
+        SocketController.OnUserUpdate.Listen(_OnUserUpdate);
         _milestone = -1;
         User.instance.StatsChanged.Listen(_OnStats);
     }

@@ -15,8 +15,7 @@ public static class TableLook
     {
         PokerRoomCtrl.OnComponentActive.Listen(_OnTable);
         PokerRoomCtrl.OnJoinPokerRoom.Listen(_Show);
-        SocketController.OnRoomUpdate -= _OnRoomUpdate;
-        SocketController.OnRoomUpdate += _OnRoomUpdate;
+        SocketController.OnRoomUpdate.Listen(_OnRoomUpdate);
         User.instance.InfoChanged.Listen(_Show);
     }
 

@@ -10,7 +10,7 @@ static class BadgeCheck
     public static void Start()
     {
         _isAsking = false;
-        SharedState.Applied += _OnNews;
+        SharedState.Applied.Listen(_OnNews);
         // at the start as well: the last one may have ended too soon
         User.instance.StatsChanged.Listen(() => Util.LazyExec("BadgeCheck", SecondsToWait, _Check));
     }

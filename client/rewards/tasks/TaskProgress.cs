@@ -11,7 +11,7 @@ static class TaskProgress
     public static void Start()
     {
         _pending.Clear();
-        SharedState.Applied += _OnNews;
+        SharedState.Applied.Listen(_OnNews);
     }
 
     /// <summary>Tells of all that have moved, in one notice.</summary>

@@ -9,7 +9,7 @@ public sealed class SocialEventsHandler
     public SocialEventsHandler()
     {
         instance = this;
-        IO.OnIOResponse += _OnIOResponse;
+        IO.OnIOResponse.Listen(_OnIOResponse);
     }
 
     public static SocialEventsHandler? instance { get; private set; }

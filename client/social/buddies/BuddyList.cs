@@ -26,7 +26,7 @@ public static class BuddyList
             SharedState.Tell(RequestsChanged);
         });
         SharedState.OnOwn("mbl", buddies => _Take(buddies as JsonArray ?? []));
-        SharedState.Applied += _CheckCount;
+        SharedState.Applied.Listen(_CheckCount);
         InGamePushes.On("mra", push =>
         {
             if (push.SenderId is null) return;

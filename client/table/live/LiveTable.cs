@@ -105,8 +105,8 @@ public sealed partial class LiveTable(PokerRoomCtrl table)
         _joinedSocketRoom = null;
         socket.LeaveRoom(roomId);
         socket.LeaveRoom($"{FeedTypes.PlayerChat}:{roomId}");
-        SocketController.OnRoomUpdate -= _OnRoomUpdate;
-        SocketController.OnFeedUpdate -= _OnFeedUpdate;
+        SocketController.OnRoomUpdate.Leave(_OnRoomUpdate);
+        SocketController.OnFeedUpdate.Leave(_OnFeedUpdate);
     }
 
     void _JoinPokerRoomCallback(PokerRoom? joined, IOResponse reply)
@@ -133,8 +133,8 @@ public sealed partial class LiveTable(PokerRoomCtrl table)
         _joinedSocketRoom = roomId;
         socket.JoinRoom(roomId);
         socket.JoinRoom($"{FeedTypes.PlayerChat}:{roomId}");
-        SocketController.OnRoomUpdate += _OnRoomUpdate;
-        SocketController.OnFeedUpdate += _OnFeedUpdate;
+        SocketController.OnRoomUpdate.Listen(_OnRoomUpdate);
+        SocketController.OnFeedUpdate.Listen(_OnFeedUpdate);
     }
 
     void _UpdateViewerAfterJoin(PokerRoom room, IOResponse? reply)

@@ -21,7 +21,7 @@ public sealed class PokerRoomManager
         SharedState.On("_rooms", rooms => _InitRooms(rooms as JsonArray));
         SharedState.On("_lrupdates", updates => ProcessRoomDataUpdates(updates as JsonObject));
         SharedState.On("_ronline", counts => ProcessRoomPlayerCountData(counts as JsonObject));
-        SocketController.OnUserUpdate += _OnUserUpdate;
+        SocketController.OnUserUpdate.Listen(_OnUserUpdate);
         Analytics.GetLeaveRoomSource = () => LeaveRoomSource;
     }
 

@@ -16,13 +16,13 @@ public sealed class SharedStateTests : IDisposable
         UserStore.instance.AddUser(User.instance);
         SharedState.On("_test", (value, news) =>
             _heard.Add($"{value} of {news.Path} {news.Parameters.GetValueOrDefault("day")}: {User.instance.stats.cash}"));
-        SharedState.Applied += _Hear;
-        SharedState.Applied += _Hear;
+        SharedState.Applied.Listen(_Hear);
+        SharedState.Applied.Listen(_Hear);
     }
 
     public void Dispose()
     {
-        SharedState.Applied -= _Hear;
+        SharedState.Applied.Leave(_Hear);
         _api.Dispose();
         _stage.Dispose();
     }

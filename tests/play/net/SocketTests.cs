@@ -91,8 +91,8 @@ public sealed class SocketTests
         using var client = new GameClient(server.Address);
         var socket = _CreateSocket();
         List<int> received = [];
-        SocketController.OnRoomUpdate += Receive;
-        SocketController.OnRoomUpdate += Receive;
+        SocketController.OnRoomUpdate.Listen(Receive);
+        SocketController.OnRoomUpdate.Listen(Receive);
         socket.Connect();
         await client.Stage.Until(_IsOnline);
 
@@ -117,10 +117,10 @@ public sealed class SocketTests
         await using var server = await ScriptedServer.StartAsync();
         server.On("socket_server/get_host", _Host(server));
         using var client = new GameClient(server.Address);
-        SocketController.OnConnectionStatusUpdate += FailOnStatus;
-        SocketController.OnRoomUpdate += FailOnUpdate;
+        SocketController.OnConnectionStatusUpdate.Listen(FailOnStatus);
+        SocketController.OnRoomUpdate.Listen(FailOnUpdate);
         var isTold = false;
-        SocketController.OnRoomUpdate += _ => isTold = true;
+        SocketController.OnRoomUpdate.Listen(_ => isTold = true);
         var socket = _CreateSocket();
 
         socket.Connect();
@@ -131,8 +131,8 @@ public sealed class SocketTests
         await client.Stage.Until(() => isTold);
 
         // later tests hear the same events, and read the same log
-        SocketController.OnConnectionStatusUpdate -= FailOnStatus;
-        SocketController.OnRoomUpdate -= FailOnUpdate;
+        SocketController.OnConnectionStatusUpdate.Leave(FailOnStatus);
+        SocketController.OnRoomUpdate.Leave(FailOnUpdate);
         Util.ClearLogs();
 
         static void FailOnStatus(string status) => throw new FormatException();
@@ -288,7 +288,7 @@ public sealed class SocketTests
     {
         var socket = new SocketController();
         socket.Init();
-        SocketController.OnConnectionStatusUpdate += _statuses.Add;
+        SocketController.OnConnectionStatusUpdate.Listen(_statuses.Add);
         return socket;
     }
 }
