@@ -1,5 +1,3 @@
-using System.Threading.Channels;
-
 namespace Quillmoor.Net;
 
 /// <summary>
@@ -8,11 +6,10 @@ namespace Quillmoor.Net;
 /// </summary>
 public sealed class SocketIOHandler : IIOHandler
 {
-    readonly Channel<SocketResponse> _responses = Channel.CreateUnbounded<SocketResponse>();
     readonly CancellationTokenSource _life = new();
     Action<SocketResponse>? _callback;
     JsonObject? _joinParams;
-    volatile GameConnection? _client;
+    GameConnection? _client;
     bool _isStarted;
 
     public void SetCallback(Action<SocketResponse>? callback) => _callback = callback;
@@ -24,8 +21,7 @@ public sealed class SocketIOHandler : IIOHandler
     {
         if (_isStarted) return;
         _isStarted = true;
-        MainSteps.Run(_DeliverResponses);
-        _ = Task.Run(() => _Receive(address));
+        MainSteps.Run(main => _Receive(address, main));
     }
 
     public void JoinUser(Dictionary<string, string?> joinParams)
@@ -98,36 +94,28 @@ public sealed class SocketIOHandler : IIOHandler
         }
     }
 
-    async Task _Receive(string address)
+    async Task _Receive(string address, CancellationToken main)
     {
+        using var life = CancellationTokenSource.CreateLinkedTokenSource(main, _life.Token);
         var end = "error";
         try
         {
-            var client = await GameConnection.ConnectAsync(_ToAddress(address), _life.Token);
-            _client = client;
-            if (_life.IsCancellationRequested) _Close();
+            // what arrives is read beside the UI thread, and handed over on it in its order
+            var client = _client = await Task.Run(() => GameConnection.ConnectAsync(_ToAddress(address), life.Token));
             end = "reconnect_failed";
-            _Queue(new SocketResponse { eventName = "connect" });
-            await foreach (var received in client.Events) _Queue(_Read(received));
+            _Deliver(new SocketResponse { eventName = "connect" });
+            await foreach (var received in client.Events.WithCancellation(life.Token)) _Deliver(_Read(received));
         }
         catch (Exception e)
         {
+            if (life.IsCancellationRequested) return; // the game has hung up
             Util.LogWarning($"Socket: {e.Message}"); // whatever it was: there is no connection, and that is told below
         }
-        _Close();
-        _Queue(new SocketResponse { eventName = end });
-    }
-
-    void _Queue(SocketResponse response) => _responses.Writer.TryWrite(response);
-
-    /// <summary>Hands over on the UI thread what has arrived, in its order.</summary>
-    async Task _DeliverResponses(CancellationToken main)
-    {
-        using var life = CancellationTokenSource.CreateLinkedTokenSource(main, _life.Token);
-        while (await _responses.Reader.WaitToReadAsync(life.Token))
+        finally
         {
-            while (_responses.Reader.TryRead(out var response)) _Deliver(response);
+            _Close();
         }
+        _Deliver(new SocketResponse { eventName = end });
     }
 
     // each on its own: one that fails must not take the next ones with it
