@@ -142,7 +142,7 @@ public sealed class ClanMembersEditItemCtrl : MetroWidgetItemCtrl<ClanMembersEdi
             return;
         }
         var deputy = Items.instance.GetGroupItem("CLAN_RANKS", $"{ClanRights.Deputy}");
-        var message = JsonFields.ToText(reply.json?["err"]) switch
+        var message = reply.Error switch
         {
             "clury" => Term("alert/clury"),
             "clurs" => Term("alert/clurs"),

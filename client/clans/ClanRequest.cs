@@ -25,7 +25,7 @@ public sealed class ClanRequest(string userId, long sentAt) : Request(userId, se
     protected override async Task<string?> SendAsync(bool isWelcome)
     {
         var reply = await IO.Call(isWelcome ? "claninvite/accept_invite" : "claninvite/reject_invite", new() { ["ouid"] = UserId });
-        if (isWelcome && JsonFields.ToText(reply.json?["err"]) == "c_rqa" && reply.json.Long("ou_c") is { } chips)
+        if (isWelcome && reply.Error == "c_rqa" && reply.json.Long("ou_c") is { } chips)
         {
             if (!await _IsWelcomeWith(chips)) return null;
             reply = await IO.Call("claninvite/accept_invite", new() { ["ouid"] = UserId, ["frqa"] = "1" });
@@ -37,7 +37,7 @@ public sealed class ClanRequest(string userId, long sentAt) : Request(userId, se
     {
         if (reply.IsDone) return Term(isWelcome ? "clubs/request_accepted" : "clubs/request_rejected");
         if (reply.isCancelled) return null;
-        switch (JsonFields.ToText(reply.json?["err"]))
+        switch (reply.Error)
         {
             case "mbexists": return Term("clubs/request_accepted");
             case "cloucle": return Term("clubs/request_too_late");

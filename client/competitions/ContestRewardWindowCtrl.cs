@@ -92,7 +92,7 @@ public abstract class ContestRewardWindowCtrl : ClosableWindowCtrl<ContestReward
         if (Options is not { } options) return;
         _collectButton.IsEnabled = _collectShareButton.IsEnabled = false;
         var reply = await IO.Call("feed/collect_reward", new() { ["type"] = FeedType, ["k"] = options.feedData.Text("k") });
-        var isTaken = JsonFields.ToText(reply.json?["err"]) == "rdne"; // from the list of rewards, meanwhile
+        var isTaken = reply.Error == "rdne"; // from the list of rewards, meanwhile
         if (!reply.IsDone && !isTaken)
         {
             _collectButton.IsEnabled = _collectShareButton.IsEnabled = true;

@@ -36,7 +36,7 @@ public static class IOErrors
     public static string ShowError(IOResponse ioResponse)
     {
         if (ioResponse.json is not { } json) return "Invalid Response";
-        var code = JsonFields.ToText(json["err"]) ?? "";
+        var code = ioResponse.Error ?? "";
         if (_plainCodes.Contains(code)) return _Alert(code);
         if (_otherTerms.TryGetValue(code, out var term)) return _Alert(term);
         return _ShowSpecial(code, json.Text("err_reason"), json);

@@ -23,6 +23,9 @@ public sealed partial class IOResponse
     /// <summary>The server has done what it was asked for.</summary>
     public bool IsDone => json.Text("status") == ApiStatus.Success;
 
+    /// <summary>Why the server has refused; null where it names no reason.</summary>
+    public string? Error => json.Text("err");
+
     /// <summary>The player gave up in the retry dialog.</summary>
     public bool isCancelled;
 

@@ -50,7 +50,7 @@ public sealed partial class User
         {
             if (_isSignedOut) return;
             if (reply.json is { } json && _IsSuccess(reply) && _HasPlayer(json)) _OnReceiveUserGetResponse(UIDKey, reply, json, callback);
-            else _ShowLoginError(JsonFields.ToText(reply.json?["err"]), reply.json.Text("err_reason"));
+            else _ShowLoginError(reply.Error, reply.json.Text("err_reason"));
         }, new IORequestOptions { signMode = IORequestOptions.SignMode.Signed, retryTillSuccess = true });
 
     public override void InitData(JsonObject response) => _InitData(response, isFresh: true);

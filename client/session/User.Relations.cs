@@ -49,7 +49,7 @@ public sealed partial class User
             {
                 var done = _IsSuccess(reply);
                 if (done) apply(userId);
-                callback?.Invoke(done, done ? null : JsonFields.ToText(reply.json?["err"]));
+                callback?.Invoke(done, done ? null : reply.Error);
             }, Signed);
     }
 
@@ -81,7 +81,7 @@ public sealed partial class User
             {
                 var done = _IsSuccess(reply);
                 if (done) apply(userId);
-                else _ShowError(JsonFields.ToText(reply.json?["err"]));
+                else _ShowError(reply.Error);
                 callback?.Invoke(done);
             }, Signed);
 

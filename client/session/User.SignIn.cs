@@ -90,7 +90,7 @@ public sealed partial class User
     void _CheckSession(IOResponse reply)
     {
         if (_isSignedOut || _isSessionOver) return;
-        if (JsonFields.ToText(reply.json?["err"]) != "insig" || reply.orgOptions.ApiPath == LinkPath) return;
+        if (reply.Error != "insig" || reply.orgOptions.ApiPath == LinkPath) return;
         _isSessionOver = true;
         _ShowLoginError("insig", reply.json.Text("err_reason"));
     }

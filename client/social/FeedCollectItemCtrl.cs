@@ -109,7 +109,7 @@ public sealed class FeedCollectItemCtrl : DataListItemCtrl<FeedEntry>, IFeedRow
             ["ach_gn"] = badge?.group.groupName ?? "",
             ["ach_ml"] = badge?.name ?? "",
             ["status"] = reply.json.Text("status"),
-            ["err"] = JsonFields.ToText(reply.json?["err"]) ?? "none",
+            ["err"] = reply.Error ?? "none",
         });
     }
 }

@@ -104,7 +104,7 @@ public sealed class VoiceChatManager
         if (TryGetVoiceClipFromCache(voiceId) is { } known) return (known, null);
         var reply = await IO.Call("voicechat/get_voice_info", new() { ["vid"] = voiceId });
         if (!reply.IsDone || reply.json.Text("voice_url") is not { Length: > 0 } url)
-            return (null, JsonFields.ToText(reply.json?["err"]));
+            return (null, reply.Error);
         var answer = new TaskCompletionSource<IOResponse>();
         IO.Request(url, null, answer.SetResult, new IORequestOptions
         {

@@ -35,7 +35,7 @@ public sealed class TournamentMilestoneItemCtrl : DataListItemCtrl<TournamentMil
             if (!IsDestroyed) _collectButton.IsEnabled = true;
             if (!reply.IsDone)
             {
-                Util.LogError($"The milestone {milestone} was not paid: {Util.GetStr(reply.json, ["err"])}");
+                Util.LogError($"The milestone {milestone} was not paid: {reply.Error}");
                 return;
             }
             if (reply.json?["_mlst"]?["dbup"] is not JsonObject paid) return;

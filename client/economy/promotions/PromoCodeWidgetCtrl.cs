@@ -99,7 +99,7 @@ public sealed class PromoCodeWidgetCtrl : WidgetItemCtrl<PromoCodeWidgetOptions>
                 UIController.ShowStatsCollectWindow(reward, () => callback?.Invoke(reply));
                 return;
             }
-            if (Util.GetStr(reply.json, ["err"]) is { Length: > 0 } error) UIController.Flier(_Describe(error, reply.json!));
+            if (reply.Error is { Length: > 0 } error) UIController.Flier(_Describe(error, reply.json!));
             callback?.Invoke(reply);
         }, User.Signed);
     }

@@ -102,7 +102,7 @@ public sealed class AddLoginItemCtrl : DataListItemCtrl<AddLoginItemOptions>
                 return;
             }
             callback(false);
-            switch (Util.GetStr(reply.json, ["err"]))
+            switch (reply.Error)
             {
                 case "exists": MainSteps.Run(_ => _AskToMove(handler, uidKey, callback, reply.json.Text("oauid", ""))); break;
                 case "insig": UIController.Alert(Term("alert/link_account_fail"), Term("alert/invalid_signature")); break;

@@ -47,7 +47,7 @@ public sealed class RemoveLoginItemCtrl : DataListItemCtrl<RemoveLoginItemOption
         var reply = await this.Call("accounts/unlink", new() { ["otherUIDKey"] = item.UIDKey });
         if (!reply.IsDone)
         {
-            if (JsonFields.ToText(reply.json?["err"]) is ("isp" or "nol" or "nof" or "onefb") and var reason)
+            if (reply.Error is ("isp" or "nol" or "nof" or "onefb") and var reason)
                 UIController.Alert(Term("common/sorry"), Term($"alert/{reason}"));
             else if (!reply.isCancelled)
                 IOErrors.ShowError(reply);

@@ -182,7 +182,7 @@ public abstract class CasinoMachineCtrl : WidgetItemCtrl
                 if (result is null) UIController.Flier(Term("common/unknown_error_text"));
                 return result;
             }
-            if (JsonFields.ToText(reply.json?["err"]) == "dbue")
+            if (reply.Error == "dbue")
             {
                 if (!await _Refill()) return null;
                 continue;

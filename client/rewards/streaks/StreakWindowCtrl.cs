@@ -89,7 +89,7 @@ public sealed class StreakWindowCtrl : ClosableWindowCtrl<StreakWindowOptions>
             }
             else if (reply is { IsDone: false, isCancelled: false })
             {
-                var isTooSoon = JsonFields.ToText(reply.json?["err"]) is "dsrgi" or "msrgi";
+                var isTooSoon = reply.Error is "dsrgi" or "msrgi";
                 UIController.Flier(Term(isTooSoon ? "flier/cannot_claim_for_this_day" : "common/unknown_error_text"));
             }
             if (!IsDestroyed) Close();

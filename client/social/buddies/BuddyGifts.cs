@@ -62,7 +62,7 @@ public static class BuddyGifts
         }, offer, "window");
     }
 
-    static string _DescribeRefusal(IOResponse reply) => Util.GetStr(reply.json, ["err"]) switch
+    static string _DescribeRefusal(IOResponse reply) => reply.Error switch
     {
         "NEMC" => Term("alert/nemc"),
         "MGFSIN" when reply.json.Long("errtl") is { } seconds =>

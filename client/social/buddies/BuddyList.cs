@@ -141,7 +141,7 @@ public static class BuddyList
     static string _DescribeRefusal(IOResponse reply, UserBase? player)
     {
         var other = player is not null ? RichText.Escape(player.info.name) : Term("common/this_player");
-        return Util.GetStr(reply.json, ["err"]) switch
+        return reply.Error switch
         {
             "own" => Term("alert/own"),
             "exists" => $"{other} {Term("alert/exists")}",
@@ -171,7 +171,7 @@ public static class BuddyList
 
     static void _TellRefusal(IOResponse reply, UserBase other)
     {
-        var isAboutThem = Util.GetStr(reply.json, ["err"]) is "own" or "exists" or "maxmc" or "maxmco" or "blku";
+        var isAboutThem = reply.Error is "own" or "exists" or "maxmc" or "maxmco" or "blku";
         if (isAboutThem) UIController.Alert("", _DescribeRefusal(reply, other));
         else IOErrors.ShowError(reply);
     }

@@ -86,7 +86,7 @@ public sealed class PokerRoomManager
         LeaveRoomSource = source;
         _Send("rooms/leave", new() { ["source"] = source }, response =>
         {
-            if (_ErrorOf(response) is { } error)
+            if (response is { IsDone: false, Error: { } error })
             {
                 if (error == "shdw_wa")
                     UIController.Flier(Term("flier/shdw_wa"));
@@ -160,8 +160,7 @@ public sealed class PokerRoomManager
             if (options.src != "rejoin_next_hand") PokerRoomCtrl.instance?.RemoveAllGiftsOnSelfJoin();
             return;
         }
-        var error = _ErrorOf(response);
-        if (error is not null) _OnJoinRefused(error, options, callback, response);
+        if (response.Error is { } error) _OnJoinRefused(error, options, callback, response);
         callback?.Invoke(null, response);
     }
 
@@ -268,8 +267,6 @@ public sealed class PokerRoomManager
 
     static void _Send(string path, Dictionary<string, string?> parameters, Action<IOResponse> callback) =>
         IO.Api(path, parameters, callback, User.Signed);
-
-    static string? _ErrorOf(IOResponse response) => response.IsDone ? null : Util.GetStr(response.json, ["err"]);
 
     static string _Text(long number) => number.ToString(CultureInfo.InvariantCulture);
 }

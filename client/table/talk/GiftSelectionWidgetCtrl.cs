@@ -152,7 +152,7 @@ public sealed class GiftSelectionWidgetCtrl : BaseComponent<GiftSelectionWidgetO
                 _Track(ware, users, toDealer, toAll, price);
                 Options?.onSent();
             }
-            else if (mayRefill && TablePurchaseErrors.CodeOf(reply) == "dbue")
+            else if (mayRefill && reply.Error == "dbue")
                 PokerRejoinWindowCtrl.ShowBuyChipOption(price, isBought =>
                 {
                     if (IsDestroyed) return;

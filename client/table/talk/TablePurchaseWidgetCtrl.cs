@@ -77,13 +77,11 @@ public sealed class TablePurchaseListItemCtrl : DataListItemCtrl<TableWare>
 /// <summary>Why the server has refused an emoji or a gift.</summary>
 static class TablePurchaseErrors
 {
-    public static string CodeOf(IOResponse reply) => JsonFields.ToText(reply.json?["err"]) ?? "";
-
-    public static void Tell(IOResponse reply) => UIController.Flier(Term(CodeOf(reply) switch
+    public static void Tell(IOResponse reply) => UIController.Flier(Term(reply.Error switch
     {
         "dbue" => "flier/not_enough_cash_to_purchase",
         "invrid" or "invsid" => "flier/invsid",
-        "usrblk" or "nogft" or "invouid" or "inviid" or "niiid" => $"flier/{CodeOf(reply)}",
+        "usrblk" or "nogft" or "invouid" or "inviid" or "niiid" => $"flier/{reply.Error}",
         _ => "common/unknown_error_text",
     }));
 }
