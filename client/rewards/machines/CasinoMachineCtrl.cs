@@ -18,13 +18,13 @@ public abstract class CasinoMachineCtrl : WidgetItemCtrl
     [Part] protected readonly Button SpinButton = null!;
     [Part] protected readonly NumberTweenCtrl? Purse = null;
     [Part] protected readonly ParticleEffect ChipsSplash = null!;
-    [Part] readonly ToggleSwitch _autoSpinButton = null!;
-    [Part] readonly ToggleSwitch _x5Button = null!;
-    [Part] readonly TextBlock _x5Label = null!;
-    [Part] readonly TextBlock _chipsLabel = null!;
-    [Part] readonly TextBlock _chipsRemaining = null!;
+    [Part(In = "Switches")] readonly ToggleSwitch _autoSpinButton = null!;
+    [Part(In = "Switches")] readonly ToggleSwitch _x5Button = null!;
+    [Part(In = "Switches")] readonly TextBlock _x5Label = null!;
+    [Part(In = "Switches")] readonly TextBlock _chipsLabel = null!;
+    [Part(In = "Switches")] readonly TextBlock _chipsRemaining = null!;
     [Part] readonly Control _lockedPanel = null!;
-    [Part] readonly TextBlock _lockedText = null!;
+    [Part(In = "LockedPanel")] readonly TextBlock _lockedText = null!;
     [Part] readonly Button? _closeButton = null;
     [Part] readonly CasinoMachineWinnerCtrl? _lastWinner = null;
 
