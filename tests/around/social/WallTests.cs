@@ -46,7 +46,7 @@ public class WallTests
         await player.UntilAsync(() => _Waiting == 3 && User.instance.stats.cash == chips + 3000); // the newest is on top
         FeedListWidgetCtrl.instance!.OnClickCollectAllButton();
         await player.UntilAsync(() => _Waiting == 0 && User.instance.stats.cash == chips + 10_000);
-        Assert.Equal(4, _Rows(player).Length); // he can look up who was so kind
+        await player.UntilAsync(() => _Rows(player).Length == 4); // he can look up who was so kind
     }
 
     static int _Waiting => FeedListWidgetCtrl.instance!.GetFeedItems().Count(gift => !gift.IsCollected);
