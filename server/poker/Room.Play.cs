@@ -404,6 +404,7 @@ sealed partial class Room
         if (_hand is { } hand)
         {
             _hand = null;
+            _end = _server.Now;
             foreach (var (id, seat) in _dealt)
             {
                 if (_seats.GetValueOrDefault(id) == seat)

@@ -721,6 +721,7 @@ public sealed class RoomTests : ServerTests
         _server.Run(() => _server.Rooms.Find(guest.RoomId)!.CancelHand());
 
         JsonNode game = (await guest.ReloadAsync())["data"]!["game"]!;
+        Assert.Equal((long)_server.Now, (long)game["te"]!); // the house's players go on from then when everybody has left
         Assert.Empty(game["p"]!.AsObject());
         Assert.All(["moves", "rounds", "tblcrds", "pots"], part => Assert.Empty(game[part]!.AsArray()));
     }
