@@ -169,7 +169,7 @@ public sealed class ClanWindowTests
             && player.Find<TextBox>("MessageBox")?.Text == "I am in the middle of");
 
         player.Server.Run(() => clans.End(clans.Find(User.instance.info.clanId!)!));
-        await player.UntilAsync(() => player.Find<Button>("CreateButton") is not null);
+        await player.ReadAsync("You can start a club from level 5");
     }
 
     [AvaloniaFact]
