@@ -19,6 +19,12 @@ public sealed class ShowdownPlayerClusterCtrl : WidgetItemCtrl<ShowdownPlayerClu
 
     Showdown? _Showdown => ShowdownManager.instance.GetShowdown(Options?.showdownID);
 
+    /// <summary>Shows what has changed, without waiting for the next second.</summary>
+    public void ShowLatest()
+    {
+        if (_isStale) _RenderClusterMembersList();
+    }
+
     protected override void OnCreated()
     {
         _intro.Text = LocalizationHandler.GetLanguage("SHOWDOWN_INTRO");
@@ -27,18 +33,9 @@ public sealed class ShowdownPlayerClusterCtrl : WidgetItemCtrl<ShowdownPlayerClu
 
     protected override void _SetOptions(ShowdownPlayerClusterOptions options)
     {
-        Follow(_Showdown?.Changed, () =>
-        {
-            _isStale = true;
-            if (_list.GetItemsCount() <= 1) _RenderClusterMembersList(); // until the others come the lobby knows only him
-        });
-        Follow(Main.instance?.Second, _RenderIfStale); // dozens of players change something in every second
+        Follow(_Showdown?.Changed, () => _isStale = true);
+        Follow(Main.instance?.Second, ShowLatest); // dozens of players change something in every second
         _RenderClusterMembersList();
-    }
-
-    void _RenderIfStale()
-    {
-        if (_isStale) _RenderClusterMembersList();
     }
 
     void _RenderClusterMembersList()

@@ -54,7 +54,10 @@ public sealed class ShowdownWindowCtrl : ClosableWindowCtrl<ShowdownWindowOption
         Follow(showdown.Changed, _Render);
         if (showdown.IsOpen()) Follow(Main.instance?.Second, _Render);
         _Render();
-        ShowdownManager.instance.FetchShowdownData(showdown.showdownId, null);
+        ShowdownManager.instance.FetchShowdownData(showdown.showdownId, _ =>
+        {
+            if (!IsDestroyed) _players.ShowLatest(); // until then the lobby knows only some of them
+        });
     }
 
     void _FillTab(string subTab)
