@@ -92,8 +92,8 @@ partial class PokerRoomCtrl
     {
         var data = room!.data;
         var isInHand = IsHandOnFelt && data.ViewerInHand is { status: not PokerRoom.PlayerInfo.Folded };
-        _isBoardAwaited = isInHand && !cards.IsBoardOpen;
-        if (_isBoardAwaited) return; // it would tell the card that is just coming
+        _isBoardAwaited = IsHandOnFelt && !cards.IsBoardOpen;
+        if (_isBoardAwaited) return; // it would tell the card that is just coming, also to who has folded
         var hand = isInHand && !cards.IsDealing(data.seats.viewerSeatId) ? data.game.handStrengthInfo : null;
         int[] handCards = hand?.handId > 0 && hand.cards is { } known ? [.. known.ToInts()] : [];
         if (cards.AreOthersOpen) cards.SetStripes([], 0);
