@@ -78,7 +78,7 @@ partial class FeedEvent
         var source = _TableInfo?.isPrivateTable == true
             ? $"{Term("profile_panel/buddychips_from")}{_Item(_Number("tbid"))} [{Term("common/private_text")}] [{_ModeOf(_TableInfo)}]"
             : Term("profile_panel/chips_from") + _Table;
-        var text = $"{who} {hasGained} <b>{Math.Abs(gain):N0}</b>{source}{_Round}.";
+        var text = $"{who}{hasGained}<b>{Math.Abs(gain):N0}</b>{source}{_Round}.";
 
         var winners = _Winners.ToArray();
         if (winners.Length > 0) text += $" {string.Join(", ", winners.Select(_Won))}.";
