@@ -44,6 +44,7 @@ public static class IOErrors
 
     static string _ShowSpecial(string code, string? reason, JsonObject json)
     {
+        var isAboutOther = reason == "other"; // another player, not the one who has asked
         switch (code)
         {
             case "blk":
@@ -52,13 +53,13 @@ public static class IOErrors
             case "blku":
                 return _Alert(reason == "clan_comments" ? code : "blku_else");
             case "clnasa":
-                return _Alert(_Or(code, reason));
+                return _Alert(isAboutOther ? code : "clnasa_else");
             case "clji":
-                return _Alert(_Or(code, reason), _GetTimeLeft(json));
+                return _Alert(isAboutOther ? code : "clji_else", _GetTimeLeft(json));
             case "cljll":
-                return _Alert(_Or(code, reason), _GetConfig("CLMML", 3600));
+                return _Alert(isAboutOther ? code : "cljll_else", _GetConfig("CLMML", 3600));
             case "clmamz":
-                return _Alert(_Or(code, reason), _GetConfig("CLMINAMC", 3600));
+                return _Alert(isAboutOther ? code : "clmamz_else", _GetConfig("CLMINAMC", 3600));
             case "clmbl":
                 return _Alert(code, _GetConfig("CLMBL", 0));
             case "clminsz":
@@ -90,9 +91,6 @@ public static class IOErrors
                 return json.Text("status") == IOResponse.ApiStatus.Failure ? _Alert("unknown_error_alert") : "";
         }
     }
-
-    /// <summary>The text differs when it was about another player.</summary>
-    static string _Or(string code, string? reason) => reason == "other" ? code : code + "_else";
 
     static string _Alert(string term) => _ShowAlert(Term("alert/" + term));
 

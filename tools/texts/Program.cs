@@ -66,12 +66,13 @@ void Check()
     var words = Regex.Matches(sources, @"[\w.-]+(/[\w.-]+)*").Select(word => word.Value).ToHashSet();
     foreach (var unused in texts["en"].Where(term => !IsUsed(term)).Order()) Console.WriteLine($"nobody names {unused}");
 
-    // a term may be put together, as in "profile_panel/" + key
+    // a term may be put together, as in "profile_panel/" + key or $"common/ordinal_{ending}"
     bool IsUsed(string term)
     {
-        if (words.Contains(term) || term.Split('/') is not [var group, var key]) return true;
-        return Regex.IsMatch(sources, $@"""{group}/(\w*""|\w*\{{)")
-            && (words.Contains(key) || Regex.IsMatch(sources, $@"""{group}/\w*\{{"));
+        if (words.Contains(term) || term.Split('/', 2) is not [not "catalogue" and var group, var key]) return true;
+        return Regex.Matches(sources, $@"""{group}/([\w/]*)(?:(?<=/)""|\{{[^""]*\}}(\w*)"")").Any(part =>
+            key.StartsWith(part.Groups[1].Value) && key.EndsWith(part.Groups[2].Value)
+            && (part.Groups[1].Length + part.Groups[2].Length > 0 || words.Contains(key)));
     }
 }
 
