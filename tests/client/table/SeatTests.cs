@@ -4,6 +4,7 @@ using Quillmoor.Art;
 using Quillmoor.Table;
 using Quillmoor.Table.Felt;
 using Quillmoor.Table.Model;
+using Quillmoor.Table.Panels;
 using Quillmoor.Table.Seats;
 using Quillmoor.Table.Talk;
 
@@ -132,6 +133,23 @@ public class SeatTests
         }
         stage.Watch(0.5);
         Assert.Equal(2981, table.SeenHand);
+    }
+
+    [AvaloniaFact]
+    public void Who_has_folded_reads_his_strength_when_the_next_card_lies_open()
+    {
+        using var stage = new Stage(() => new MainWindow());
+        var table = stage.ShowSampleTable();
+        stage.Watch(3);
+        table.Tell("""{"a":"nm","sid":"0","md":{"a":"fld"},"pd":{"s":"fld"}}""");
+        var panel = Util.CreateInstance(R.data.poker.PokerHandStrengthPanel, table.extras);
+        panel.SetOptions(new PokerHandStrengthPanelOptions());
+        table.Tell("""{"a":"nr","data":{"game":{"tblcrds":[36,47,3]}}}""");
+        table.Tell("""{"a":"nrhstr","sid":"0","data":{"game":{"hstri":{"h":"2981","hstr":0.6,"crds":[10,36,8,47,3]}}}}""");
+        stage.Pass(0.1);
+        Assert.DoesNotContain("Two pair", Stage.TextsOf(panel));
+        stage.Watch(2);
+        Assert.Contains("Two pair", Stage.TextsOf(panel));
     }
 
     [AvaloniaTheory]
