@@ -32,7 +32,11 @@ public static class AboveMoves
     /// <summary>Lets a part that goes down to the foot of the screen end above the buttons, as long as its view lives.</summary>
     public static void Keep(BaseComponent view, Control part)
     {
-        void Place() => part.Margin = new Thickness(0, 0, 0, Height);
+        void Place()
+        {
+            part.Margin = new Thickness(0, 0, 0, Height);
+            part.Classes.Set("cut", Height > 0);
+        }
         Changed.Listen(Place);
         view.WhenDestroyed(() => Changed.Leave(Place));
         Place();
