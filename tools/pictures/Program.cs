@@ -13,8 +13,13 @@ AppBuilder.Configure<Application>()
     .UseHeadless(new AvaloniaHeadlessPlatformOptions { UseHeadlessDrawing = false })
     .SetupWithoutStarting();
 
+// what the catalogue names, and the still emojis of which the moving ones are made
+var catalogue = string.Concat(Directory.EnumerateFiles(Path.Combine("server", "content", "catalogue")).Select(File.ReadAllText));
+var wanted = Pictures.All.Where(picture => picture.Path.StartsWith(beginning, StringComparison.Ordinal)
+    && (picture.Path.StartsWith("emojis/", StringComparison.Ordinal) || catalogue.Contains($"\"{picture.Path}\"")));
+
 var count = 0;
-foreach (var picture in Pictures.All.Where(picture => picture.Path.StartsWith(beginning, StringComparison.Ordinal)))
+foreach (var picture in wanted)
 {
     var path = Path.Combine(folder, picture.Path);
     Directory.CreateDirectory(Path.GetDirectoryName(path)!);
