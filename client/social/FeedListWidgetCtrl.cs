@@ -234,7 +234,7 @@ public sealed class FeedListWidgetCtrl : WidgetItemCtrl<FeedListWidgetOptions>
             ["ach_n"] = options.feedType,
             ["status"] = reply.json.Text("status"),
             ["err"] = reply.Error ?? "none",
-        }, includeABTests: true, includeUserdata: true);
+        }, includeMonetisation: true, includeABTests: true, includeUserdata: true);
         if (!reply.IsDone && !reply.isCancelled) IOErrors.ShowError(reply);
         var given = FeedReward.GivenBy(reply.json?["_fdrwca"], $"{Term("common/collected_all")}\n{options.collectAllRewardName}".TrimEnd());
         if (given.Count > 0) UIController.ShowStatsCollectWindow(given);
