@@ -62,7 +62,7 @@ public sealed class PokerRaiseSliderCtrl : BaseComponent<PokerRaiseSliderOptions
     {
         _potButton.IsEnabled = _Pot > 0 && _Pot <= _Limits.Maximum;
         _halfPotButton.IsEnabled = _Pot > 0 && _Pot / 2 <= _Limits.Maximum;
-        _raiseSlider.IsEnabled = !_Limits.IsAllInOnly;
+        IsEnabled = !_Limits.IsAllInOnly; // there is no other sum to choose
         SetRaiseValue(options.Chosen);
     }
 
