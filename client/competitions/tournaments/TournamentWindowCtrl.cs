@@ -33,6 +33,7 @@ public sealed class TournamentWindowCtrl : ClosableWindowCtrl<TournamentWindowOp
     [Part] readonly LeagueArt _leagueIcon = null!;
     [Part] readonly TextBlock _leagueName = null!;
     [Part] readonly TextBlock _tournamentID = null!;
+    [Part] readonly ImageItemCtrl _cup = null!;
     [Part] readonly Control _divisionPlace = null!;
     [Part] readonly TextBlock _divisionName = null!;
     [Part] readonly TextBlock _divisionPool = null!;
@@ -145,6 +146,7 @@ public sealed class TournamentWindowCtrl : ClosableWindowCtrl<TournamentWindowOp
         _leagueName.Text = TournamentTexts.LeagueName(league);
         var type = _tournament?.itemConf;
         _tournamentID.Text = type is null ? "" : TournamentTexts.NumberedName(type, _tournament!.GetTournamentId());
+        _cup.SetUrl(Util.GetThumbUrl(type));
         ToolTip.SetTip(_tournamentID, type is null ? null : LocalizationHandler.GetLocaleDynaConf(type, "d"));
         _divisionPlace.IsVisible = division is not null;
         var (isWorld, isRanks) = (_tabs.SelectedIndex == WorldTab, _subTabs.SelectedIndex == Ranks);
