@@ -63,7 +63,6 @@ public sealed partial class PokerLobbyCtrl : ClosableWindowCtrl<PokerLobbyOption
         _AttachModes();
         _AttachTables();
         _AttachBuyIn();
-        BackKey.Answer(BackStep.SceneModes, () => instance?._TryLeaveTables() == true);
     }
 
     protected override void _SetOptions(PokerLobbyOptions options)
@@ -106,13 +105,6 @@ public sealed partial class PokerLobbyCtrl : ClosableWindowCtrl<PokerLobbyOption
         enableAnalyticsButtonClick = true,
         siblingIndex = SceneOverlayManager.instance.Overlay.Children.IndexOf(this) + 1,
     });
-
-    bool _TryLeaveTables()
-    {
-        if (_currentLobbyMode != PokerLobbyModes.TableSelector) return false;
-        SetLobbyMode(PokerLobbyModes.GameTypeSelector);
-        return true;
-    }
 
     Panel _Page => _currentLobbyMode == PokerLobbyModes.TableSelector ? _tableContainer : _modeContainer;
 

@@ -1,7 +1,7 @@
 namespace Quillmoor.Ui.Windows;
 
 /// <summary>Who may answer the back key, in this order.</summary>
-public enum BackStep { Tutorial, Dialogs, PopUps, SidePanel, WindowsOverScene, SceneScreens, SceneModes, TableControls, FullScreen, Exit }
+public enum BackStep { Tutorial, Dialogs, PopUps, SidePanel, WindowsOverScene, SceneScreens, TableControls, FullScreen, Exit }
 
 /// <summary>The chain of the back key: the first that has something to do does it, and the others are not asked.</summary>
 public static class BackKey

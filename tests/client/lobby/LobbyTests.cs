@@ -182,8 +182,7 @@ public sealed class LobbyTests : IDisposable
         Assert.Equal([21, 22], _Cards().Select(card => card.TableConf!.itemId));
 
         _ = new Items();
-        BackKey.Press();
-        Assert.True(_Find<Panel>("ModeContainer").IsVisible); // the ways to play
+        Lobby.SetLobbyMode(PokerLobbyModes.GameTypeSelector);
         Lobby.OnClickModeSelectionButton("sit_n_go");
         _Wait();
         Assert.Empty(_Cards());
