@@ -3,6 +3,9 @@ namespace Quillmoor.Server;
 /// <summary>The server's time. It can be made to run ahead: what is due meanwhile happens at once, one thing after the other.</summary>
 sealed class ServerClock(TimeProvider time) : TimeProvider
 {
+    /// <summary>The timers of a machine that slept go on where they stood: look at the clock at least so often.</summary>
+    static readonly TimeSpan _longestRest = TimeSpan.FromMinutes(1);
+
     readonly Lock _change = new();
     readonly SortedSet<Wait> _waits = new(Comparer<Wait>.Create(
         (one, other) => (one.Due, one.Number).CompareTo((other.Due, other.Number))));
@@ -79,8 +82,21 @@ sealed class ServerClock(TimeProvider time) : TimeProvider
 
         public void Start(TimeProvider time, TimeSpan left)
         {
+            TimeSpan rest = left < _longestRest ? left : _longestRest;
             _timer?.Dispose();
-            _timer = time.CreateTimer(_ => Happen(), null, left, Timeout.InfiniteTimeSpan);
+            _timer = time.CreateTimer(_ => GoOn(time, left - rest), null, rest, Timeout.InfiniteTimeSpan);
+        }
+
+        void GoOn(TimeProvider time, TimeSpan left)
+        {
+            if (left > TimeSpan.Zero && Due > clock.GetUtcNow())
+            {
+                Start(time, left);
+            }
+            else
+            {
+                Happen();
+            }
         }
 
         public void Happen()

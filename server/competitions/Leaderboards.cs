@@ -42,9 +42,6 @@ sealed class Leaderboards
 {
     const int MostRows = 100, MostBoards = 60;
 
-    /// <summary>The clock of a machine that slept goes on where it stood: look again at least so often.</summary>
-    const double LongestWait = 1800;
-
     /// <summary>Nobody waits at the start while a whole season is counted.</summary>
     static readonly TimeSpan _afterStart = TimeSpan.FromSeconds(5);
 
@@ -225,7 +222,7 @@ sealed class Leaderboards
         }
 
         double nextDay = (Running(Span.Day) * (double)LengthOf(Span.Day)) - _server.Now;
-        _server.After(TimeSpan.FromSeconds(Math.Clamp(nextDay + 1, 1, LongestWait)), PayWhatIsDue);
+        _server.After(TimeSpan.FromSeconds(nextDay + 1), PayWhatIsDue);
     }
 
     void Pay(string guest, Span span, long index, string stat, string country)

@@ -12,9 +12,6 @@ sealed class Tournaments
 {
     const int MostInDivision = 50, Winners = 10, Podium = 3, MostWorlds = 8;
 
-    /// <summary>The clock of a machine that slept goes on where it stood: look again at least so often.</summary>
-    const double LongestWait = 1800;
-
     /// <summary>The table has shown the winner, and the player's record has arrived.</summary>
     static readonly TimeSpan _afterRecords = TimeSpan.FromSeconds(0.1);
 
@@ -264,7 +261,7 @@ sealed class Tournaments
             .Where(time => time > from)
             .Append(week.End)
             .Min();
-        _server.After(TimeSpan.FromSeconds(Math.Min(next - from + 1, LongestWait)), () =>
+        _server.After(TimeSpan.FromSeconds(next - from + 1), () =>
         {
             _watched.Remove(division.Id);
             if (!GuestsOf(division).Any(_server.Events.IsOnline))
@@ -316,8 +313,7 @@ sealed class Tournaments
         }
 
         _told = state;
-        double next = IsRunning ? week.End : week.Next;
-        _server.After(TimeSpan.FromSeconds(Math.Min(next - _server.Now, LongestWait)), GoOn);
+        _server.After(TimeSpan.FromSeconds((IsRunning ? week.End : week.Next) - _server.Now), GoOn);
     }
 
     void TellEverybody()

@@ -37,6 +37,22 @@ public sealed class AbsenceTests : ServerTests
         _Until(() => held.All(showdown => showdown.Status is not ("" or "a")));
     }
 
+    [Fact]
+    public void What_was_due_while_the_computer_slept_happens_soon()
+    {
+        var clock = new ServerClock(_time);
+        int done = 0;
+        foreach (int minutes in new[] { 10, 600 })
+        {
+            clock.CreateTimer(_ => done++, null, TimeSpan.FromMinutes(minutes), Timeout.InfiniteTimeSpan);
+        }
+
+        clock.Skip(TimeSpan.FromHours(9)); // the timers have stood still
+        _time.Advance(TimeSpan.FromMinutes(1));
+
+        Assert.Equal(1, done);
+    }
+
     void _Until(Func<bool> isSo)
     {
         for (int second = 0; !isSo(); second++)
