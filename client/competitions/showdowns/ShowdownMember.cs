@@ -3,7 +3,8 @@ namespace Quillmoor.Competitions.Showdowns;
 /// <summary>A player of a showdown. Times are seconds of the server's clock, -1 for what has not happened.</summary>
 public sealed class ShowdownMember
 {
-    const string OutOfChips = "ko_zc";
+    /// <summary>Why he is out.</summary>
+    public const string OutOfChips = "ko_zc", KnockedOut = "koall", HasLeft = "ulv";
 
     public string userId = "";
     public long showdownChips, winCount, rejoinCount, rewardChips;

@@ -1,3 +1,5 @@
+using static Quillmoor.Competitions.Showdowns.ShowdownMember;
+
 namespace Quillmoor.Competitions.Showdowns;
 
 /// <summary>Who stands before whom in a showdown.</summary>
@@ -12,9 +14,9 @@ static class ShowdownRanks
         if (order == 0) order = a.IsOut.CompareTo(b.IsOut);
         if (order == 0) order = b.timeKickedOut.CompareTo(a.timeKickedOut);
         if (order != 0) return order;
-        if (a.status == b.status && a.status is "koall" or "ko_zc") return 0;
-        if (a.status == "koall" && b.status == "ko_zc") return -1;
-        if (a.status == "ko_zc" && b.status == "koall") return 1;
+        if (a.status == b.status && a.status is KnockedOut or OutOfChips) return 0;
+        if (a.status == KnockedOut && b.status == OutOfChips) return -1;
+        if (a.status == OutOfChips && b.status == KnockedOut) return 1;
         order = a.timeJoined.CompareTo(b.timeJoined);
         return order != 0 ? order : _BySignUp(a, b);
     }

@@ -1,4 +1,5 @@
 using Quillmoor.Table;
+using static Quillmoor.Competitions.Showdowns.ShowdownMember;
 
 namespace Quillmoor.Competitions.Showdowns;
 
@@ -56,9 +57,9 @@ public sealed class ShowdownTables
     {
         if (news.Action != "shdw_l" || news.Data.Text("rmid") != _Table?.room?.roomId) return;
         if (_showdown is not { ShowdownInfo.status: ShowdownInfo.Running or ShowdownInfo.Ended } showdown) return;
-        if (showdown.GetMemberInfo(news.UserId) is not { status: "ko_zc" or "koall" or "ulv" } member) return;
+        if (showdown.GetMemberInfo(news.UserId) is not { status: OutOfChips or KnockedOut or HasLeft } member) return;
         var canRejoin = showdown.ShowdownInfo.GetReJoinTimeLimit() > 0;
-        if (canRejoin && member.status == "ulv") return; // who has left may come back
+        if (canRejoin && member.status == HasLeft) return; // who has left may come back
         var rank = canRejoin ? -1 : member.rank;
         if (news.UserId == User.instance.userId) UIController.ShowShowdowReward(rank, showdown.showdownId);
         else if (_Table!.IsPlayerPlayedOnLastHand(news.UserId) && UserStore.instance.GetUser(news.UserId) is { } user)

@@ -112,7 +112,7 @@ public static class ProfileRecords
 
     /// <summary>A row for each number that is there.</summary>
     static IReadOnlyList<ProfileStatItemOptions> _Known(JsonObject? numbers, params (string Key, string Term)[] rows) =>
-        [.. from row in rows where numbers.Long(row.Key) is not null select _Number(row.Term, numbers!.Long(row.Key, 0))];
+        [.. from row in rows where numbers.Long(row.Key) is not null select _Number(row.Term, numbers.Long(row.Key, 0))];
 
     static ProfileStatsGroupOptions _Group(string term, IEnumerable<ProfileStatItemOptions> items) =>
         new() { groupName = Term("profile_panel/" + term), groupItems = [.. items] };

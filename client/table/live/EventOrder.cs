@@ -41,7 +41,7 @@ public sealed class EventOrder
     public IReadOnlyList<JsonObject> Load(long count)
     {
         LastCount = _loadedCount = count;
-        JsonObject[] newer = [.. _held.SkipWhile(data => (data.Long("evc", -1)) <= count)];
+        JsonObject[] newer = [.. _held.SkipWhile(data => data.Long("evc", -1) <= count)];
         _held.Clear();
         return newer;
     }
