@@ -13,7 +13,7 @@ sealed partial class Showdown
     /// <summary>Takes away who is out, and sees that no table has many more players than another.</summary>
     public bool Prepare(Room room)
     {
-        if (Status != "r" || !_tables.Contains(room))
+        if (Status != Running || !_tables.Contains(room))
         {
             return false;
         }
@@ -107,7 +107,7 @@ sealed partial class Showdown
             old.Release(old.SeatOf(member.User)!); // He is back before his lost seat was taken away.
         }
 
-        Room? room = Status == "a" ? _tables.FirstOrDefault(t => t.FreeSeats().Any()) : Emptiest(_tables);
+        Room? room = Status == Seating ? _tables.FirstOrDefault(t => t.FreeSeats().Any()) : Emptiest(_tables);
         if (room == null)
         {
             _tables.Add(room = _server.Rooms.Open(Rules.Table, this));

@@ -10,6 +10,8 @@ namespace Quillmoor.Server.Competitions;
 /// </summary>
 sealed partial class Showdown : IContest
 {
+    public const string SigningUp = "", Seating = "a", Running = "r", Ended = "e", Cancelled = "c";
+
     /// <summary>An empty house fills itself bit by bit, so often in seconds.</summary>
     const double HouseComesEvery = 2;
 
@@ -52,15 +54,15 @@ sealed partial class Showdown : IContest
         (Id, Status, Pool, ChipsGiven) = (record.Id, record.Status, record.Pool, record.ChipsGiven);
         (_opened, EndedAt) = (record.Opened, record.Ended);
         (Prizes, _winners) = (record.Prizes, record.Winners);
-        Start = Status == "a" ? record.Start + pause : record.Start;
-        _running = Status == "r" ? record.Running + pause : record.Running;
+        Start = Status == Seating ? record.Start + pause : record.Start;
+        _running = Status == Running ? record.Running + pause : record.Running;
         _bank = new TableChips(server, Id);
         foreach (ShowdownMember member in record.Members)
         {
             _members.Add(member.User, member);
         }
 
-        if (Status == "")
+        if (Status == SigningUp)
         {
             Start = Start - server.Now is > 0 and <= Showdowns.StartsEvery ? Start : Math.Ceiling(server.Now + Showdowns.FirstStart);
             server.After(TimeSpan.FromSeconds(Start - server.Now), Open);
@@ -71,15 +73,15 @@ sealed partial class Showdown : IContest
             SeatAgain();
         }
 
-        if (Status == "a")
+        if (Status == Seating)
         {
             server.After(TimeSpan.FromSeconds(Start + Rules.JoinSeconds - server.Now), Begin);
             Fill();
         }
     }
 
-    /// <summary>Raised when the sign-up is over, and when all is.</summary>
-    public event Action? Opened, Ended;
+    /// <summary>Raised when the sign-up is over.</summary>
+    public event Action? Opened;
 
     public string Id { get; }
 
@@ -91,10 +93,10 @@ sealed partial class Showdown : IContest
     /// <summary>When sign-up ends and the tables open: later than planned if the computer has slept then.</summary>
     public double Start { get; private set; }
 
-    /// <summary>"" while players sign up, "a" while they take their seats, "r" running, "e" ended, "c" cancelled.</summary>
-    public string Status { get; private set; } = "";
+    /// <summary>How far it is: players sign up, take their seats, play; or it has ended or was cancelled.</summary>
+    public string Status { get; private set; } = SigningUp;
 
-    public bool IsOver => Status is "e" or "c";
+    public bool IsOver => Status is Ended or Cancelled;
 
     public double EndedAt { get; private set; } = -1;
 
@@ -118,14 +120,14 @@ sealed partial class Showdown : IContest
     public IReadOnlyDictionary<string, long> Prizes { get; private set; } = new Dictionary<string, long>();
 
     /// <summary>How long somebody who is out may come back.</summary>
-    double RejoinLeft => Status == "r" ? _running + Rules.RejoinSeconds - _server.Now : Status == "a" ? Rules.RejoinSeconds : 0;
+    double RejoinLeft => Status == Running ? _running + Rules.RejoinSeconds - _server.Now : Status == Seating ? Rules.RejoinSeconds : 0;
 
     public ShowdownMember? Member(string user) => _members.GetValueOrDefault(user);
 
     /// <returns>False when it is too late or he has signed up already.</returns>
     public bool TrySignUp(string user, bool isHouse = false)
     {
-        if (Status != "" || _members.ContainsKey(user))
+        if (Status != SigningUp || _members.ContainsKey(user))
         {
             return false;
         }
@@ -141,7 +143,7 @@ sealed partial class Showdown : IContest
     {
         ShowdownMember? member = Member(user);
         bool isBack = member?.Joined >= 0;
-        string error = Status is not ("a" or "r") || (Status == "r" && RejoinLeft <= 0) ? "shdw_na"
+        string error = Status is not (Seating or Running) || (Status == Running && RejoinLeft <= 0) ? "shdw_na"
             : member?.IsIn == true ? "shdw_jc"
             : isBack && member!.Rejoins >= Rules.Rejoins ? "shdw_rt"
             : !isBack && _members.Values.Count(m => m.Joined >= 0) >= Rules.MostPlayers ? "shdw_mp"
@@ -188,7 +190,7 @@ sealed partial class Showdown : IContest
         }
 
         (member.Chips, member.Room, member.Foreseen) = (0, "", null);
-        if (Status == "a")
+        if (Status == Seating)
         {
             // Nothing was played yet: he gets back what he paid.
             _members.Remove(seat.User);
@@ -253,12 +255,12 @@ sealed partial class Showdown : IContest
     /// <summary>The house's players sign up one after another, and take their seats in the same way.</summary>
     void Fill()
     {
-        double begin = Status == "" ? _created : Start, end = Status == "" ? Start : Start + Rules.JoinSeconds;
+        double begin = Status == SigningUp ? _created : Start, end = Status == SigningUp ? Start : Start + Rules.JoinSeconds;
         double part = Math.Min(1, (_server.Now - begin + HouseComesEvery) / Math.Max(1, (end - begin) * 0.8));
         foreach (int number in House.Take((int)Math.Ceiling(House.Count * part)))
         {
             string user = _server.HousePlayers.Visitor(number);
-            if (Status == "")
+            if (Status == SigningUp)
             {
                 TrySignUp(user, isHouse: true);
             }
@@ -268,7 +270,7 @@ sealed partial class Showdown : IContest
             }
         }
 
-        if (Status is "" or "a")
+        if (Status is SigningUp or Seating)
         {
             _server.After(TimeSpan.FromSeconds(HouseComesEvery), Fill);
         }
@@ -277,7 +279,7 @@ sealed partial class Showdown : IContest
     void Open()
     {
         Start = Math.Max(Start, _server.Now);
-        Change("a");
+        Change(Seating);
         _server.After(TimeSpan.FromSeconds(Rules.JoinSeconds), Begin);
         Opened?.Invoke();
     }
@@ -291,7 +293,7 @@ sealed partial class Showdown : IContest
         }
 
         _running = _server.Now;
-        Change("r");
+        Change(Running);
         _tables.ToList().ForEach(table => table.PlaySoon());
     }
 
@@ -304,8 +306,7 @@ sealed partial class Showdown : IContest
 
         CloseTables();
         EndedAt = _server.Now;
-        Change("c");
-        Ended?.Invoke();
+        Change(Cancelled);
     }
 
     void PayBack(ShowdownMember member)
@@ -333,8 +334,7 @@ sealed partial class Showdown : IContest
 
         CloseTables();
         EndedAt = _server.Now;
-        Change("e");
-        Ended?.Invoke();
+        Change(Ended);
     }
 
     /// <summary>Once nobody can join any more, he who has left the tables learns his rank. The others play on for theirs.</summary>
@@ -383,7 +383,7 @@ sealed partial class Showdown : IContest
     void Change(string status)
     {
         Status = status;
-        string code = "shdw_" + (status == "c" ? "cncl" : status);
+        string code = "shdw_" + (status == Cancelled ? "cncl" : status);
         Tell(code, new JsonObject { ["info"] = InfoJson(), ["stats"] = StatsJson() });
         Note(code);
     }

@@ -118,7 +118,7 @@ sealed class Showdowns
 
     Reply ShowWinners(Call call)
     {
-        Showdown[] ended = [.. _events.Where(e => e.Status == "e")];
+        Showdown[] ended = [.. _events.Where(e => e.Status == Showdown.Ended)];
         IEnumerable<string> winners = ended.SelectMany(e => e.Prizes.Where(p => p.Value > 0).Select(p => p.Key));
         return Reply.Ok()
             .With("_lsui", _server.Players.Public(winners))
@@ -146,7 +146,7 @@ sealed class Showdowns
         }
 
         TableChips.GiveAllBack(_server, room => room.StartsWith(Prefix, StringComparison.Ordinal) && Find(room)?.IsOver != false);
-        if (_events.Find(e => e.Status == "") is { } next)
+        if (_events.Find(e => e.Status == Showdown.SigningUp) is { } next)
         {
             next.Opened += AnnounceNext;
         }
@@ -160,7 +160,7 @@ sealed class Showdowns
     void Announce(double seconds)
     {
         Showdown[] forgotten =
-            [.. _events.Where(IsLongOver).OrderByDescending(e => e.Status == "e" ? e.EndedAt : 0).Skip(Remembered)];
+            [.. _events.Where(IsLongOver).OrderByDescending(e => e.Status == Showdown.Ended ? e.EndedAt : 0).Skip(Remembered)];
         foreach (Showdown old in forgotten)
         {
             _events.Remove(old);
