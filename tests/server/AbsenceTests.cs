@@ -21,20 +21,20 @@ public sealed class AbsenceTests : ServerTests
             Assert.Equal("", await guest.RefusalAsync("dailystreak/claim"));
             Assert.Equal("", await guest.RefusalAsync("tournament/auto_join"));
             Showdown showdown = _server.Showdowns.Events[^1];
-            _Until(() => showdown.Status == "a");
+            _Until(() => showdown.Status == Showdown.Seating);
             Assert.Equal("", _server.Run(() => showdown.TryJoin(guest.Id)).Error);
-            _Until(() => showdown.Status == "r");
+            _Until(() => showdown.Status == Showdown.Running);
 
             _time.Advance(TimeSpan.FromHours(9)); // all that was due happens when it wakes
             Assert.Equal("", await guest.RefusalAsync("showdown/list"));
         }
 
-        Assert.Equal(["r", "a", ""], _server.Showdowns.Events.Select(showdown => showdown.Status));
+        Assert.Equal([Showdown.Running, Showdown.Seating, Showdown.SigningUp], _server.Showdowns.Events.Select(showdown => showdown.Status));
 
         await _RestartAsync(() => _time = new(_time.GetUtcNow() + TimeSpan.FromDays(days)));
 
         Showdown[] held = [.. _server.Showdowns.Events];
-        _Until(() => held.All(showdown => showdown.Status is not ("" or "a")));
+        _Until(() => held.All(showdown => showdown.Status is not (Showdown.SigningUp or Showdown.Seating)));
     }
 
     [Fact]
