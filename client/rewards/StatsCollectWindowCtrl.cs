@@ -12,8 +12,6 @@ public class StatsCollectWindowCtrl : ClosableWindowCtrl<StatsCollectWindowOptio
 {
     const int FewestParticles = 5, MostParticles = 20, AmountPerParticle = 1000;
 
-    static readonly string[] _currencies = ["c", "sc", "slc", "spc"];
-
     [Part] readonly Border _background = null!;
     [Part] readonly Avatar _playerThumb = null!;
     [Part] readonly TextBlock _playerName = null!;
@@ -28,7 +26,7 @@ public class StatsCollectWindowCtrl : ClosableWindowCtrl<StatsCollectWindowOptio
 
     /// <summary>The balance is that of the first currency in the rewards.</summary>
     string _Currency =>
-        (Options?.rewards ?? []).SelectMany(reward => _currencies.Where(reward.rewards.ContainsKey)).FirstOrDefault("c");
+        (Options?.rewards ?? []).SelectMany(reward => Currency.All.Where(reward.rewards.ContainsKey)).FirstOrDefault("c");
 
     protected internal override bool IsMomentary => true;
 

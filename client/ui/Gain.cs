@@ -12,7 +12,7 @@ public sealed class Gain : StackPanel
     public void Show(JsonObject? reward)
     {
         Children.Clear();
-        foreach (var currency in new[] { Currency.Chips, Currency.Tokens, Currency.SlotChips, Currency.SpinChips })
+        foreach (var currency in Currency.All)
         {
             if (reward.Long(currency) is not { } count || count == 0) continue;
             var amount = new Amount { Text = $"{count:N0}" };

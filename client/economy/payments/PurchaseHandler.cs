@@ -11,8 +11,6 @@ public sealed class PurchaseHandler
 {
     const int ShownOfReceipt = 100;
 
-    static readonly string[] _currencies = ["c", "sc", "spc", "slc"];
-
     public PurchaseHandler()
     {
         instance = this;
@@ -66,7 +64,7 @@ public sealed class PurchaseHandler
     public string GetLastPurchaseError() => purchaseHandler?.GetLastPurchaseError() ?? "";
 
     /// <summary>What the player has of all that a pack can bring.</summary>
-    internal static long[] Balances => [.. _currencies.Select(User.instance.stats.GetStatsByName)];
+    internal static long[] Balances => [.. Currency.All.Select(User.instance.stats.GetStatsByName)];
 
     public static Items.ItemConf? getPurchaseItemFromProductId(string productId) => Items.instance.GetInAppPurchaseItem(productId);
 
@@ -122,7 +120,7 @@ public sealed class PurchaseHandler
     static JsonObject _GainSince(long[] before)
     {
         var gain = new JsonObject();
-        foreach (var (currency, had, has) in _currencies.Zip(before, Balances))
+        foreach (var (currency, had, has) in Currency.All.Zip(before, Balances))
             if (has > had) gain[currency] = has - had;
         return gain;
     }
