@@ -13,7 +13,9 @@ partial class BaseComponent
     /// <summary>Cancelled when the view has other options or is destroyed. Before the first ones it is its life.</summary>
     CancellationToken _Showing => _showing?.Token ?? Life;
 
-    /// <summary>Shows each change until the view has other options or is destroyed. What OnCreated follows lasts as long as the view.</summary>
+    /// <summary>
+    /// Shows each change until the view has other options or is destroyed. What OnCreated follows lasts as long as the view.
+    /// </summary>
     protected void Follow(Change? change, Action show)
     {
         if (change is null) return;

@@ -24,7 +24,8 @@ partial class UIController
             var namedBy = string.IsNullOrEmpty(options.replayId) ? options.roomId : options.replayId;
             options = options with { tableId = PokerRoom.TableIdOf(namedBy) };
         }
-        OpenScene(SceneKind.Table, R.data.poker.PokerRoom, options with { soundEffect = false, enableAnalyticsButtonClick = true }, forceQuitRoom);
+        options = options with { soundEffect = false, enableAnalyticsButtonClick = true };
+        OpenScene(SceneKind.Table, R.data.poker.PokerRoom, options, forceQuitRoom);
     }
 
     /// <summary>Leads back to the open table, and shows it as it is now.</summary>

@@ -50,7 +50,8 @@ static class TournamentTexts
         ("winCount_Classic", $"{classic:N0}"), ("winCount_SitNGo", $"{sitNGo:N0}"), ("winCount_Showdown", $"{showdown:N0}"));
 
     /// <summary>What a division pays, in a tournament that may pay it several times.</summary>
-    public static string DivisionPrize(long chips, TournamentBase? tournament) => $"{Util.FormatNumber(chips)} {Times(tournament)}".TrimEnd();
+    public static string DivisionPrize(long chips, TournamentBase? tournament) =>
+        $"{Util.FormatNumber(chips)} {Times(tournament)}".TrimEnd();
 
     /// <summary>"× 2", or nothing in a tournament that pays its divisions as usual.</summary>
     public static string Times(TournamentBase? tournament) =>

@@ -158,7 +158,8 @@ public sealed class DealerModeWindowCtrl : ClosableWindowCtrl<DealerModeWindowOp
     RoomInventoryItemOptions _Tile(int item, bool isSeen) => new()
     {
         inventoryItemId = item, userId = User.instance.userId, view = _View,
-        isSelected = isSeen, selected = InventoryController.instance.IsSelected(item), notificationCount = InventoryController.instance.IsNew(item) ? 1 : 0,
+        isSelected = isSeen, selected = InventoryController.instance.IsSelected(item),
+        notificationCount = InventoryController.instance.IsNew(item) ? 1 : 0,
     };
 
     void _ShowNames(Items.ItemConf? asked, Items.ItemConf? dealer)

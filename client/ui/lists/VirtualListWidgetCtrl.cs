@@ -57,7 +57,8 @@ public sealed class VirtualListWidgetCtrl : WidgetItemCtrl<VirtualListWidgetOpti
     protected override void _SetOptions(VirtualListWidgetOptions options)
     {
         _chosen = options.snapIndex;
-        _cells.Show(options.CellDataList, new DataListOptions { componentTemplate = options.cellTemplate, items = options.CellDataList }, 0);
+        var cells = new DataListOptions { componentTemplate = options.cellTemplate, items = options.CellDataList };
+        _cells.Show(options.CellDataList, cells, spacing: 0);
         Run(async () =>
         {
             await Appears(() => _scroller.Viewport.Width > 0); // before, it can't scroll

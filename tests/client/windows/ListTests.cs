@@ -80,7 +80,8 @@ public class ListTests
             stage.Window.UpdateLayout();
             var cells = strip.GetVisualDescendants().OfType<MessageWindowButtonCtrl>().Where(cell => cell.IsVisible).ToArray();
             Assert.InRange(cells.Length, 3, 8);
-            var seen = cells.Where(cell => cell.TranslatePoint(new Point(150, 0), strip) is { X: > 0 } middle && middle.X < strip.Bounds.Width);
+            var seen = cells.Where(cell =>
+                cell.TranslatePoint(new Point(150, 0), strip) is { X: > 0 } middle && middle.X < strip.Bounds.Width);
             return string.Join(' ', seen.Select(cell => cell.GetOptions()!.index).Order());
         }
     }
