@@ -42,12 +42,6 @@ partial class PokerRoomCtrl
 
     internal bool IsSaying => _spoken is not null;
 
-    /// <summary>Lets the dealer be heard. At a table that nobody sees he is silent.</summary>
-    internal void Murmur(string words, string line = "")
-    {
-        if (Opacity > 0) dealer.Talk(words, line);
-    }
-
     /// <summary>Says something. Who wants to go on when it was read awaits it.</summary>
     /// <param name="text">What the dealer says.</param>
     /// <param name="stays">True when it stands until he says something else, or <see cref="HideMessage"/>.</param>
@@ -59,7 +53,7 @@ partial class PokerRoomCtrl
         var isSaid = _spoken is not null && _messageText.Text == text;
         _EndMessage(MessageEnd.CutShort);
         if (!isSaid) SoundController.instance.Play("woosh_quick");
-        if (isSpoken && !isSaid) Murmur(text);
+        if (isSpoken && !isSaid) dealer.Talk(text);
         var said = _spoken = new TaskCompletionSource<MessageEnd>();
         _messageText.Text = text;
         _messageText.MaxWidth = _IsQuiet(text, stays) && offer is null ? QuietMessage : NarrowMessage;

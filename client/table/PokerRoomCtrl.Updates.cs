@@ -227,7 +227,7 @@ partial class PokerRoomCtrl
     void _CallRound(int round)
     {
         _roundName.SetOptions(new PokerRoundNameOptions(round));
-        Murmur(_roundName.RoundName, $"round_{round}");
+        dealer.Talk(_roundName.RoundName, $"round_{round}");
     }
 
     void _ShowEndOfHand(HandEnded ended)

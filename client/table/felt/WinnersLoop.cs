@@ -136,7 +136,7 @@ public sealed class WinnersLoop(PokerRoomCtrl table)
             table.board.Light(made, cards);
             _SeatOf(winner, userId)?.SetStripes(made, 1, besides: ended.OpenCards[winner.seatId].Except(cards));
         }
-        table.Murmur(words, Items.instance.GetItem(handId)?.name.ToLowerInvariant() ?? "all_fold");
+        table.dealer.Talk(words, Items.instance.GetItem(handId)?.name.ToLowerInvariant() ?? "all_fold");
         table.Log(new WinnerCalled(userId, winner.totalWinnings, hand, cards, [.. winner.GetDeductionPotNames()]));
         _SeatOf(winner, userId)?.SetStatusLabelDirect(label, "won");
         if (table.ReplayHold is { } atCards) await atCards("Replay.WinnerCardsShown");
