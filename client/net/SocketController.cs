@@ -100,6 +100,14 @@ public sealed partial class SocketController : BaseComponent
     /// <summary>Lets the server tell all that it knows of the player. With each new line it does so by itself.</summary>
     public void AskForPlayer() => _socket?.JoinUser(new() { ["us"] = _userSignature });
 
+    /// <summary>Writes into the log how long the server of this line takes to answer: for developers.</summary>
+    public void LogAnswerTime()
+    {
+        if (string.IsNullOrEmpty(_host)) return;
+        var url = $"{SocketIOHandler.ToAddress(_host)}api/developer/lb_ping";
+        IO.Request(url, null, reply => Util.LogError(FormattableString.Invariant($"{url}\n Socket yield={reply.timeLapsed:F3} secs")), new());
+    }
+
     /// <summary>Closes the connection for good, before the game is reloaded.</summary>
     public void ClearConnections()
     {

@@ -68,7 +68,7 @@ public sealed class SocketIOHandler : IIOHandler
     static SocketResponse _Read(GameEvent received) =>
         new() { eventName = received.Name, message = received.Message, json = received.Data as JsonObject };
 
-    static Uri _ToAddress(string host) => new(host.Contains("://") ? host : "http://" + host);
+    internal static Uri ToAddress(string host) => new(host.Contains("://") ? host : "http://" + host);
 
     void _Close()
     {
@@ -101,7 +101,7 @@ public sealed class SocketIOHandler : IIOHandler
         try
         {
             // what arrives is read beside the UI thread, and handed over on it in its order
-            var client = _client = await Task.Run(() => GameConnection.ConnectAsync(_ToAddress(address), life.Token));
+            var client = _client = await Task.Run(() => GameConnection.ConnectAsync(ToAddress(address), life.Token));
             end = "reconnect_failed";
             _Deliver(new SocketResponse { eventName = "connect" });
             await foreach (var received in client.Events.WithCancellation(life.Token)) _Deliver(_Read(received));

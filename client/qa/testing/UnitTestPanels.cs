@@ -95,11 +95,14 @@ public sealed class UnitTestClearCachePanelCtrl : MetroWidgetItemCtrl
 {
     [Part] readonly Button _clearCacheButton = null!;
     [Part] readonly Button _debugLogsButton = null!;
+    [Part] readonly Button _pingButton = null!;
 
     protected override void OnCreated()
     {
         _clearCacheButton.Click += (_, _) => UpdateManager.ClearApplicationCache();
         _debugLogsButton.Click += (_, _) => UIController.ShowDebugLogsWindow();
+        _pingButton.Click += (_, _) => SocketController.instance?.LogAnswerTime();
+        _pingButton.IsVisible = __Config.MODE != ConfigModes.Live;
     }
 }
 

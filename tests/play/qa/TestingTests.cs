@@ -22,12 +22,17 @@ public sealed class TestingTests
     public async Task Testers_see_what_an_error_or_a_player_looks_like()
     {
         await using var player = await GamePlayer.ComeAsync();
+        __Config.MODE = ConfigModes.Local; // until the next start
         UIController.ShowUnitTestWindow();
         player.Stage.Pass(1);
         player.Stage.Shoot("play-testing");
         player.Find<UnitTestGameIOErrorPanelCtrl>()!.Show("clmbl,<b>other");
         await player.UntilAsync(() => player.CanPress(Term("common/ok_text")));
         player.Press(Term("common/ok_text"));
+
+        player.Expect("lb_ping");
+        player.Press("PingButton");
+        await player.UntilAsync(() => Util.GetLogsString("Socket yield=").Contains("/api/developer/lb_ping"));
 
         player.Find<UnitTestGraphicsPanelCtrl>()!.OnShowFPSTracker(true);
         await player.UntilAsync(() => player.Stage.Texts.Any(text => text.StartsWith("L10\n")));
