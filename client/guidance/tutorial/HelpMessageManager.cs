@@ -39,7 +39,7 @@ public sealed class HelpMessageManager
 
     public void ClearAllHelpMessageQueue() => _waiting.Clear();
 
-    /// <summary>The player wants no more of them for now.</summary>
+    /// <summary>The player wants no more of them.</summary>
     public void SkipTutorial()
     {
         TutorialManager.instance.Track("SKIP", 0);
@@ -65,6 +65,7 @@ public sealed class HelpMessageManager
                 await TutorialManager.ShowMessage(new TutorialWindowMessageItemOptions
                 {
                     target = tip.Target, message = text, alignment = tip.Alignment, triggerButton = false,
+                    skip = _waiting.Count > 0 ? SkipTutorial : null,
                 }).WaitAsync(life);
             }
         }

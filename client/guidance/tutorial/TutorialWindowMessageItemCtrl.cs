@@ -32,6 +32,8 @@ public sealed record TutorialWindowMessageItemOptions : ClosableWindowOptions
     /// <summary>Seconds after which the bubble is gone by itself, unless a button has to be pressed; 0 for never.</summary>
     public double autoFinishTime { get; init; }
     public Action? callback { get; init; }
+    /// <summary>What a button "Skip" in the bubble does; without it there is none.</summary>
+    public Action? skip { get; init; }
     /// <summary>Whether the dealer looks over the edge of what he says.</summary>
     public bool showFullCharacter { get; init; }
     /// <summary>Whether a press on the target presses its button, too.</summary>
@@ -54,6 +56,7 @@ public sealed class TutorialWindowMessageItemCtrl : ClosableWindowCtrl<TutorialW
     [Part] readonly ContentControl _messagePanel = null!;
     [Part] readonly TextBlock _message = null!;
     [Part] readonly Control _continueHint = null!;
+    [Part] readonly Button _skipButton = null!;
     [Part(In = "MessagePanel")] readonly Border _tip = null!;
 
     int _clicksLeft;
@@ -84,6 +87,7 @@ public sealed class TutorialWindowMessageItemCtrl : ClosableWindowCtrl<TutorialW
     {
         base.OnCreated();
         (_background.Focusable, _background.FocusAdorner) = (true, null);
+        _skipButton.Click += (_, _) => Options?.skip?.Invoke();
         _background.PointerPressed += (_, e) => OnClickBackgroundButton(e.GetPosition(this));
         LayoutUpdated += (_, _) => _Place(); // the window has another size
     }
@@ -94,6 +98,7 @@ public sealed class TutorialWindowMessageItemCtrl : ClosableWindowCtrl<TutorialW
         _messagePanel.IsVisible = options.message is not null;
         _message.Text = options.message;
         _continueHint.IsVisible = TargetButton is null;
+        _skipButton.IsVisible = options.skip is not null;
         if (options.showFullCharacter) Util.CreateInstance(R.data.dealer.Dealer, _characterLeft);
         SoundController.instance.Play("woosh_quick");
         if (options.message is not null) SoundController.instance.Play("message_pop");

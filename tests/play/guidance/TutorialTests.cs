@@ -125,6 +125,22 @@ public class TutorialTests
         Assert.False(TutorialManager.instance.IsTutorialActive());
     }
 
+    [AvaloniaFact]
+    public async Task Who_skips_a_hint_is_spared_the_others_and_the_server_knows()
+    {
+        await using var player = await GamePlayer.ComeAsync();
+        var target = player.Find<Button>("TexasHoldemButton")!;
+        Items.instance.GetGroupItem("HELP_TIP", "TIP_CHAT")!.data["C"] = new JsonObject { ["d"] = "The dealer hears you." };
+        foreach (var hint in new[] { "TIP_CHAT", "ANOTHER" }) HelpMessageManager.instance.ShowMessage(hint, target);
+        await player.UntilAsync(() => TutorialWindowMessageItemCtrl.instance is { readyState: ReadyState.SHOW_COMPLETE });
+        var (window, skip) = (player.Stage.Window, player.Find<Button>("SkipButton")!);
+        var place = skip.TranslatePoint(new Rect(skip.Bounds.Size).Center, window)!.Value;
+        window.MouseDown(place, MouseButton.Left);
+        window.MouseUp(place, MouseButton.Left);
+        await player.UntilAsync(() => player.Server.Players.Info(User.instance.userId, "skptt") == "1");
+        Assert.Null(TutorialWindowMessageItemCtrl.instance);
+    }
+
     /// <returns>The terms of the bubbles, in their order.</returns>
     static async Task<List<string>> _WalkAsync(GamePlayer player, Action<TutorialWindowMessageItemCtrl> answer)
     {
