@@ -71,12 +71,12 @@ public static partial class Offers
         IO.Api(path, parameters, reply => callback?.Invoke(reply.json), User.Signed);
 
     /// <summary>The dealer welcomes a newcomer with a gift. Calls back when it has been taken, or at once when there is none.</summary>
-    /// <param name="callback">Gets true when the player has been given something.</param>
-    public static void ShowWelcomeBonus(Action<bool> callback)
+    /// <param name="callback">Gets what the player has been given, to show it to him; null when that is nothing.</param>
+    public static void ShowWelcomeBonus(Action<StatsCollectReward?> callback)
     {
         if (Items.instance.GetItemByName("WELCOME_BONUS") is not { } offer || !IsOfferActive(offer))
         {
-            callback(false);
+            callback(null);
             return;
         }
         var gift = Util.SerializeRewards(offer.Reward);
@@ -87,7 +87,9 @@ public static partial class Offers
             buttonClickCallback = _Once(offer, (window, reply) =>
             {
                 window.Close();
-                callback(_TellOutcome(reply));
+                var gain = _GainOf(offer, reply);
+                if (gain is null) _TellOutcome(reply);
+                callback(gain);
             }),
         }, new DealerMessagePanelOptions { message = welcome, buttonText = Term("common/collect") }, "tutorial");
     }
@@ -113,9 +115,7 @@ public static partial class Offers
             buttonClickCallback = _Once(offer, (window, reply) =>
             {
                 window.Close();
-                if (reply?["_ofcl"]?["dbup"] is JsonObject gain)
-                    UIController.ShowStatsCollectWindow(new StatsCollectReward(name, null, gain));
-                else _TellOutcome(reply);
+                if (!ShowGain(offer, reply)) _TellOutcome(reply);
             }),
         }, new DealerMessagePanelOptions
         {
@@ -127,18 +127,20 @@ public static partial class Offers
     /// <summary>Shows what a claim has brought; false when it has brought nothing.</summary>
     internal static bool ShowGain(Items.ItemConf offer, JsonObject? reply)
     {
-        if (reply?["_ofcl"]?["dbup"] is not JsonObject gain) return false;
-        UIController.ShowStatsCollectWindow(new StatsCollectReward(LocalizationHandler.GetLocaleDynaConf(offer, "n"), null, gain));
+        if (_GainOf(offer, reply) is not { } gain) return false;
+        UIController.ShowStatsCollectWindow(gain);
         return true;
     }
 
+    static StatsCollectReward? _GainOf(Items.ItemConf offer, JsonObject? reply) => reply?["_ofcl"]?["dbup"] is JsonObject gain
+        ? new(LocalizationHandler.GetLocaleDynaConf(offer, "n"), null, gain)
+        : null;
+
     /// <summary>The sound of chips for a claim that worked, a word for one that was refused. Who gave up after an error knows it.</summary>
-    static bool _TellOutcome(JsonObject? reply)
+    static void _TellOutcome(JsonObject? reply)
     {
-        var isClaimed = reply.Text("status") == IOResponse.ApiStatus.Success;
-        if (isClaimed) SoundController.instance.Play("chips_collect");
+        if (reply.Text("status") == IOResponse.ApiStatus.Success) SoundController.instance.Play("chips_collect");
         else if (reply is not null) UIController.Flier(Term("common/unknown_error_text"));
-        return isClaimed;
     }
 
     /// <summary>Claims an offer at the first click; more of them change nothing.</summary>

@@ -52,9 +52,9 @@ public sealed class PokerLobbyIntroCtrl : ClosableWindowCtrl<ClosableWindowOptio
     {
         SoundController.instance.Play("woosh_quick");
         await _SlideIn(_leftTop);
-        TutorialManager.instance.ClaimWelcomeBonus(isGiven =>
+        TutorialManager.instance.ClaimWelcomeBonus(gift =>
         {
-            if (!IsDestroyed) Run(() => _ShowChips(isGiven));
+            if (!IsDestroyed) Run(() => _ShowChips(areNew: gift is not null));
         });
     }
 
@@ -65,6 +65,7 @@ public sealed class PokerLobbyIntroCtrl : ClosableWindowCtrl<ClosableWindowOptio
         if (areNew)
         {
             Util.PlayParticleEffect(_flyChipsParticle, FlyingChips, _chips);
+            SoundController.instance.Play("chips_collect");
             await Wait(SecondsForChips);
         }
         if (areNew && !Tour.IsOn) _ShowLetsPlayMessage();

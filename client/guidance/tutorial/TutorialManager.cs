@@ -105,11 +105,11 @@ public sealed partial class TutorialManager
         });
 
     /// <summary>Hands over the gift for newcomers, if it still waits.</summary>
-    /// <param name="onComplete">Gets whether it was given.</param>
-    public void ClaimWelcomeBonus(Action<bool> onComplete) => Offers.ShowWelcomeBonus(isGiven =>
+    /// <param name="onComplete">Gets what was given, to show it; null for nothing.</param>
+    public void ClaimWelcomeBonus(Action<StatsCollectReward?> onComplete) => Offers.ShowWelcomeBonus(gift =>
     {
-        if (isGiven) Track("Collecting 10 VIP coins and 10k chip", 3);
-        onComplete(isGiven);
+        if (gift is not null) Track("Collecting 10 VIP coins and 10k chip", 3);
+        onComplete(gift);
     });
 
     /// <summary>Ends the walk and keeps how: "cmp" to its end, "skp" left early, "tutna" not wanted.</summary>
@@ -137,7 +137,7 @@ public sealed partial class TutorialManager
         EndTutorial("skp");
         Track("SKIP", 0);
         if (PokerRoomCtrl.instance is not null) UIController.ShowPokerLobby(PokerLobbyModes.Default, forceQuitRoom: false);
-        if (!_isTutorialRePlay) ClaimWelcomeBonus(_ => { });
+        if (!_isTutorialRePlay) _GiveWelcomeBonus(() => { });
     }
 
     void _Begin(bool isReplay)
@@ -163,7 +163,7 @@ public sealed partial class TutorialManager
                 MainSteps.Run(_ShowLobby);
                 return;
             }
-            ClaimWelcomeBonus(_ =>
+            _GiveWelcomeBonus(() =>
             {
                 EndTutorial("tutna");
                 UIController.ShowDealerMessageWindow(new DealerMessageWindowOptions(), new DealerMessagePanelOptions
@@ -210,11 +210,18 @@ public sealed partial class TutorialManager
         });
     }
 
+    /// <summary>Who hasn't got his gift on the first screen gets it here, and sees what it is.</summary>
+    void _GiveWelcomeBonus(Action onComplete) => ClaimWelcomeBonus(gift =>
+    {
+        if (gift is { } reward) UIController.ShowStatsCollectWindow(reward, onComplete, showWhileInPokerRoom: false);
+        else onComplete();
+    });
+
     async Task _WaitForWelcomeBonus()
     {
         var isOver = new TaskCompletionSource();
         TutorialWindowCtrl.instance?.LetThrough(true);
-        ClaimWelcomeBonus(_ => isOver.TrySetResult());
+        _GiveWelcomeBonus(isOver.SetResult);
         await isOver.Task;
         TutorialWindowCtrl.instance?.LetThrough(false);
     }

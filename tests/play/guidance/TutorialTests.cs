@@ -4,6 +4,7 @@ using Avalonia.Headless;
 using Avalonia.Input;
 using Avalonia.VisualTree;
 using Quillmoor.Guidance.Tutorial;
+using Quillmoor.Rewards;
 using Quillmoor.Table;
 
 namespace Quillmoor.Tests.Guidance;
@@ -123,6 +124,21 @@ public class TutorialTests
         Assert.Equal("skp", User.instance.settings.tutorialStatus);
         TutorialManager.instance.Init();
         Assert.False(TutorialManager.instance.IsTutorialActive());
+    }
+
+    [AvaloniaFact]
+    public async Task Who_has_got_no_gift_before_gets_it_here_and_sees_what_it_is()
+    {
+        await using var player = await GamePlayer.ArriveAsync();
+        var gift = Items.instance.GetItemByName("WELCOME_BONUS")!.itemId;
+        player.Server.Run(() => player.Server.Players.Set(User.instance.userId, Part.Offers, $"{gift}", 0L));
+        User.instance.offers.list[gift] = 0;
+        await player.PressAsync("TutorialSkipButton");
+        await player.PressAsync(Term("common/collect"));
+        await player.UntilAsync(() => player.Find<StatsCollectWindowCtrl>() is not null);
+        Assert.True(Tour.IsOn);
+        await player.ReadAsync(Term("tutorial/intro/welcome"));
+        Assert.Equal("tutna", User.instance.settings.tutorialStatus);
     }
 
     [AvaloniaFact]
