@@ -28,7 +28,7 @@ public sealed record PotShare(
         var note = (isInNextPot, player?.status) switch
         {
             (true, _) => null,
-            (_, PokerRoom.PlayerInfo.Folded) => "room/folded",
+            (_, PokerRoom.PlayerInfo.Folded) => "room/did_fold",
             (_, PokerRoom.PlayerInfo.AllIn) => "room/all_in",
             (_, null) when seatNow != -1 => "common/waiting",
             _ => null,

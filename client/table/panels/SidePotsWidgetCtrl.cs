@@ -140,7 +140,7 @@ public sealed class SidePotSeatItemCtrl : DataListItemCtrl<SidePotSeatItemOption
         _statusContainer.IsVisible = share.Note is not null && !hasWon;
         _status.Text = share.Note is null ? null : Term(share.Note);
         _cash.Text = hasWon ? $"+{Util.FormatNumber(options.Won)}" : Util.FormatNumber(share.Chips);
-        var isOut = share.Note is "room/folded" or "common/waiting";
+        var isOut = share.Note is "room/did_fold" or "common/waiting";
         Classes.Set("out", isOut);
         _statusContainer.Classes.Set("off", isOut);
         _cash.Classes.Set("soft", !hasWon);
