@@ -75,6 +75,7 @@ public class MetroWindowCtrl : ScrollWindowCtrl
     {
         if (Place is not null) AboveMoves.Draw(Place, AboveMoves.Scale);
         else if (EndsAboveMoves) Margin = new Thickness(0, 0, 0, AboveMoves.Height);
+        Classes.Set("cut", AboveMoves.Height > 0);
     }
 
     void _SetOptions(MetroWindowOptions options)
