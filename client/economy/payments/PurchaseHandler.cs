@@ -90,9 +90,11 @@ public sealed class PurchaseHandler
         var rest = (JsonObject)reward.DeepClone(); // a first purchase brings tokens, too
         if (itemConf?.name == "PACK_1_PIGGY_BANK")
         {
-            var bonus = (gain?["bonus"]).Long("c", 0);
+            var chips = reward.Long("c", 0);
+            var saved = gain is null ? (long)(chips / PiggyBankStatsWindowCtrl.GetRewardMultiplierAsNumber()) : chips;
+            var bonus = gain is null ? chips - saved : gain["bonus"].Long("c", 0);
             rest.Remove("c"); // the chips of a piggy bank have a window of their own
-            UIController.ShowPiggyBankRewardPopUpWindow(noQueue: false, reward.Long("c", 0), bonus, ShowRest);
+            UIController.ShowPiggyBankRewardPopUpWindow(noQueue: false, saved, bonus, ShowRest);
         }
         else ShowRest();
         Analytics.TrackPurchaseSteps("apiSuccess");

@@ -19,7 +19,10 @@ public sealed class PurchaseTests : IDisposable
         SampleCatalogue.Load("""
             {"structure": {}, "groups": [{"group_id": "1", "group_name": "INAPP_PURCHASES", "sub_groups": [], "items": [
               {"item_id": "11", "name": "SMALL", "C": {"prid": "small"}, "OB": {"dbue": {"rm": "-1.99"}, "dbup": {"sc": "20"} } },
-              {"item_id": "12", "name": "LARGE", "C": {"prid": "large"}, "OB": {"dbue": {"rm": "-9.99"}, "dbup": {"sc": "130"} } }]}]}
+              {"item_id": "12", "name": "LARGE", "C": {"prid": "large"}, "OB": {"dbue": {"rm": "-9.99"}, "dbup": {"sc": "130"} } },
+              {"item_id": "13", "name": "PACK_1_PIGGY_BANK"}]},
+             {"group_id": "2", "group_name": "GAME_CONFIGS", "sub_groups": [], "items": [{"item_id": "21", "name": "PGGYRM", "C": {"v":
+              "monday=2,tuesday=2,wednesday=2,thursday=2,friday=2,saturday=2,sunday=2"} }]}]}
             """);
         User.instance.userId = "1";
         PlatformServices.Store = _shop;
@@ -61,6 +64,15 @@ public sealed class PurchaseTests : IDisposable
         PurchaseHandler.instance!.OnPurchaseSuccess(Small, reply: null, before: [0, 100, 0, 0]);
         _stage.Pass(2);
         Assert.Contains("20 sc", _stage.Texts);
+    }
+
+    [AvaloniaFact]
+    public void What_the_day_has_added_to_a_piggy_bank_is_told_apart_in_the_balances_too()
+    {
+        User.instance.stats.cash = 3000;
+        PurchaseHandler.instance!.OnPurchaseSuccess(Items.instance.GetItem(13), reply: null, before: [1000, 0, 0, 0]);
+        _stage.Pass(5);
+        Assert.Contains(Term("piggy_bank/extra_chips", ("chips", "1,000")), _stage.Texts);
     }
 
     [AvaloniaTheory]
