@@ -79,7 +79,7 @@ public sealed partial class PokerRoomCtrl : ClosableWindowCtrl<PokerRoomOptions>
     /// <summary>Shows the table as the room is now, after the player has sat down or stood up.</summary>
     public void CallJoinPokerRoomCallbackAfterRejoin(IOResponse? reply = null)
     {
-        winners.Cancel();
+        _FinishHand();
         cards.EndDealing();
         chips.Clear();
         _ShowRoom(reply);
@@ -176,6 +176,7 @@ public sealed partial class PokerRoomCtrl : ClosableWindowCtrl<PokerRoomOptions>
         if (IsDestroyed || room is null || tableConf is null && (tableConf = room.info.tableInfo) is null) return;
         IsHandOver = room.data.game.timeEnd > 0;
         IsHandOnFelt = room.data.game.IsPlaying() && !IsHandOver;
+        if (!IsHandOnFelt) cards.Clear(); // the board is empty, and so are all hands
         room.data.seats.UpdateViewerSeatId();
         if (!room.data.IsViewerPlaying()) room.data.game.RemoveViewerCards(); // left from an earlier visit
         room.data.game.ReEvaluateLivePots(processReturns: false);

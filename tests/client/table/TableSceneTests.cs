@@ -230,6 +230,25 @@ public class TableSceneTests
         Assert.True(table.cards.AreOthersOpen);
     }
 
+    [AvaloniaTheory]
+    [InlineData(0.3)]
+    [InlineData(4)]
+    public void Who_takes_a_seat_as_a_hand_ends_sees_nothing_more_of_it(double secondsAfterEnd)
+    {
+        using var stage = new Stage(() => new MainWindow());
+        var table = stage.ShowSampleTable();
+        stage.Watch(3);
+        table.Tell("""{"a":"shcrds","opcrds":{"4":[13,26]}}""");
+        stage.Watch(1.5);
+        table.Tell("""{"a":"eoh","wins":[{"wins":{"4":{"c":700}}}],"data":{"game":{"te":1799064009}}}""");
+        stage.Watch(secondsAfterEnd);
+
+        table.CallJoinPokerRoomCallbackAfterRejoin();
+        stage.Watch(1.5);
+        Assert.Empty(table.board.GetVisualDescendants().OfType<PokerCardItemCtrl>());
+        Assert.All(_Seats(table), seat => Assert.True(string.IsNullOrEmpty(seat.Cards)));
+    }
+
     /// <summary>The viewer sits on seat 1, and another one has bet 700.</summary>
     static PokerRoomCtrl _ShowTableWithBet(Stage stage)
     {

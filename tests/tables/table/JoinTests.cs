@@ -6,6 +6,7 @@ using Quillmoor.Rewards.Badges;
 using Quillmoor.Table;
 using Quillmoor.Table.Live;
 using Quillmoor.Table.Model;
+using Quillmoor.Table.Replays;
 using Quillmoor.Table.Seats;
 
 namespace Quillmoor.Tests;
@@ -75,9 +76,11 @@ public class JoinTests
         await player.PressAsync("JoinButton");
         await player.UntilAsync(() => !_IsOffered && Seat() is (>= 0, > 2000));
         var (place, chips) = Seat();
+        await player.UntilAsync(() => player.Table.IsHandOver);
         await player.PressAsync("MoveButton");
         await player.UntilAsync(() => Seat().Place != place);
         Assert.Equal(chips, Seat().Chips);
+        Assert.NotEmpty(HandHistory.Hands); // there he can see who has won
         Assert.False(_IsOffered);
         Assert.True(User.instance.info.HasRoomId());
     }
