@@ -58,13 +58,14 @@ partial class UIController
 
     public static void ShowStatsCollectWindowWithItemThumb(
         IReadOnlyList<StatsCollectReward> rewards, Items.ItemConf item, bool useRoundTexture, Action? callback = null) =>
-        ShowStatsCollectWindowWithIconUrl(rewards, Util.GetThumbUrl(item) ?? "", useRoundTexture, callback);
+        ShowStatsCollectWindowWithIconUrl(rewards, Util.GetThumbUrl(item) ?? "", useRoundTexture, callback, showWhileInPokerRoom: false);
 
     public static void ShowStatsCollectWindowWithIconUrl(IReadOnlyList<StatsCollectReward> rewards, string iconUrl, bool useRoundTexture,
-        Action? callback = null) => ShowStatsCollectWindow(new StatsCollectWindowOptions
+        Action? callback = null, bool showWhileInPokerRoom = true) => ShowStatsCollectWindow(new StatsCollectWindowOptions
         {
             rewards = rewards,
             callback = callback,
+            showWhileInPokerRoom = showWhileInPokerRoom,
             effectTemplate = R.data.popups.StatsCollectWindowEffectWithIcon,
             effectTemplateOptions = new() { iconUrl = iconUrl, useRoundTexture = useRoundTexture },
         });
@@ -75,6 +76,7 @@ partial class UIController
         {
             rewards = rewards,
             callback = callback,
+            showWhileInPokerRoom = false,
             effectTemplate = R.data.popups.StatsCollectWindowEffectWithIcon,
             effectTemplateOptions = new() { iconTemplate = iconTemplate },
         });
