@@ -87,7 +87,7 @@ partial class LiveTable
         viewer.SetCash(seat.cash);
     }
 
-    /// <summary>Seats the viewer there. In a hand he gives up the seat that he has, and buys in anew.</summary>
+    /// <summary>Seats the viewer there. Until the next hand, who was dealt into this one gives up his seat, and buys in anew.</summary>
     internal void TakeSeat(int seatId)
     {
         if (_Room is not { data: var data }) return;
@@ -113,7 +113,7 @@ partial class LiveTable
         }, "user_stand_up");
     }
 
-    /// <summary>Between two hands he takes his chips along.</summary>
+    /// <summary>Who still waits for a hand takes his chips along.</summary>
     void _MoveTo(int seatId)
     {
         HoldEvents();
