@@ -52,6 +52,9 @@ public static class OpenTable
     /// <summary>None while no table is open.</summary>
     public static IOpenTable? instance { get; set; }
 
+    /// <summary>Something has happened at the table, or it was loaded anew.</summary>
+    public static Change Changed { get; } = new();
+
     /// <summary>Told with true when the table begins to fetch its state anew, and with false at the end.</summary>
     public static Change<bool> OnDataResync { get; } = new();
 }

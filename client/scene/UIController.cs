@@ -44,23 +44,30 @@ public static partial class UIController
     /// <param name="no">The way back; "Cancel" when nothing is said.</param>
     /// <param name="life">When it ends, nobody wants to know any more: the question goes.</param>
     public static Task<bool> Confirm(
-        string title, string message, string yes, bool isLoss = false, string? no = null, CancellationToken life = default)
-    {
-        var answer = new TaskCompletionSource<bool>();
-        ShowMessageWindow(title, message, [new() { text = no ?? Term("common/cancel") }, new() { text = yes, isLoss = isLoss }],
-            button => answer.SetResult(button == 1), closableOnExitButton: true, life);
-        return answer.Task;
-    }
+        string title, string message, string yes, bool isLoss = false, string? no = null, CancellationToken life = default) =>
+        _Confirm(title, () => (message, isLoss), yes, no, life);
 
-    /// <summary>Asks whether to give up the seat at the open table, and tells what he loses with it.</summary>
+    /// <summary>
+    /// Asks whether to give up the seat at the open table, and tells what he loses with it now: a hand may begin while he reads.
+    /// </summary>
     /// <param name="title">What happens, as a question.</param>
     /// <param name="yes">What he does by it, such as "Leave the table".</param>
     /// <param name="more">What he should know besides.</param>
     /// <param name="life">When it ends, the question goes, and means no.</param>
-    public static Task<bool> ConfirmLeave(string title, string yes, string more = "", CancellationToken life = default)
+    public static Task<bool> ConfirmLeave(string title, string yes, string more = "", CancellationToken life = default) =>
+        _Confirm(title, () =>
+        {
+            string[] losses = [.. OpenTable.instance is { IsSeated: true } table ? table.LeaveWarnings : []];
+            return (string.Join('\n', losses.Append(more)).Trim(), losses.Length > 0);
+        }, yes, no: null, life);
+
+    static Task<bool> _Confirm(string title, Func<(string Message, bool IsLoss)> read, string yes, string? no, CancellationToken life)
     {
-        string[] losses = [.. OpenTable.instance is { IsSeated: true } table ? table.LeaveWarnings : []];
-        return Confirm(title, string.Join('\n', losses.Append(more)).Trim(), yes, isLoss: losses.Length > 0, life: life);
+        var answer = new TaskCompletionSource<bool>();
+        var (message, isLoss) = read();
+        ShowMessageWindow(title, message, [new() { text = no ?? Term("common/cancel") }, new() { text = yes, isLoss = isLoss }],
+            button => answer.SetResult(button == 1), closableOnExitButton: true, life, read);
+        return answer.Task;
     }
 
     /// <summary>Asks a question with answers of its own. One answer alone is for what has to be read before the game goes on.</summary>
@@ -81,7 +88,8 @@ public static partial class UIController
     }
 
     public static void ShowMessageWindow(string title, string message, IReadOnlyList<MessageWindowButtonOptions> buttons,
-        Action<int>? callback = null, bool closableOnExitButton = false, CancellationToken life = default)
+        Action<int>? callback = null, bool closableOnExitButton = false, CancellationToken life = default,
+        Func<(string Message, bool IsLoss)>? readAnew = null)
     {
         SoundController.instance.Play(MessageSound);
         SystemOverlayManager.instance.ShowWindow(R.data.coreUtil.MessageWindow_Metro, new MessageWindowOptions
@@ -93,6 +101,7 @@ public static partial class UIController
             buttonClickCallback = callback,
             noQueue = true,
             closableOnExitButton = closableOnExitButton,
+            readAnew = readAnew,
             initCallback = window => life.Register(window.Close),
         });
     }

@@ -74,6 +74,7 @@ partial class PokerRoomCtrl
         var changesChoices = happened is null or HandBegan or ViewerDealt or Moved or RoundBegan or HandEnded or Joined or Left or SatOut;
         if (changesChoices) UpdateAutoPlayOptions();
         _controls.Refresh();
+        OpenTable.Changed.Tell();
         return happened;
     }
 

@@ -190,6 +190,7 @@ public sealed partial class PokerRoomCtrl : ClosableWindowCtrl<PokerRoomOptions>
         });
         live?.BeginAt(room, reply);
         _controls.Refresh();
+        OpenTable.Changed.Tell();
     }
 
     /// <summary>Draws everything from the room model, at once.</summary>

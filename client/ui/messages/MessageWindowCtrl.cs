@@ -19,6 +19,8 @@ public record MessageWindowOptions : ClosableWindowOptions
     public IViewTemplate<MessageWindowButtonCtrl>? buttonTemplate { get; init; }
     /// <summary>Gets the index of the button used, or -1 when the window closed in another way. Called once.</summary>
     public Action<int>? buttonClickCallback { get; init; }
+    /// <summary>The message as the open table is now, and whether the player loses something by the last button.</summary>
+    public Func<(string Message, bool IsLoss)>? readAnew { get; init; }
 }
 
 /// <summary>A title, a message and a row of buttons. The first answer counts.</summary>
@@ -63,11 +65,21 @@ public class MessageWindowCtrl : ClosableWindowCtrl<MessageWindowOptions>
         _buttonIndexSelected = -1;
         RichText.Show(_message, options.message);
         _message.IsVisible = !string.IsNullOrEmpty(options.message);
+        _buttonList.ClearAllItems(); // who is just pressing one means what it said before
         _buttonList.RenderItems(new DataListOptions
         {
             items = options.buttons,
             componentTemplate = options.buttonTemplate ?? _DefaultButton,
         });
+        if (options.readAnew is not null) Follow(OpenTable.Changed, _ReadAnew);
+    }
+
+    void _ReadAnew()
+    {
+        var (message, isLoss) = Options!.readAnew!();
+        if (message == Options.message || IsWindowCloseCalled()) return;
+        var last = Options.buttons[^1] with { isLoss = isLoss };
+        SetOptions(Options with { message = message, buttons = [.. Options.buttons.SkipLast(1), last] });
     }
 
     protected virtual IViewTemplate<MessageWindowButtonCtrl> _DefaultButton => R.data.coreUtil.MessageWindowButton_Metro;

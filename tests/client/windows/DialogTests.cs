@@ -64,6 +64,29 @@ public class DialogTests
     }
 
     [AvaloniaFact]
+    public void Who_is_about_to_answer_when_it_begins_to_cost_him_something_has_not_answered()
+    {
+        using var stage = _Open();
+        List<int> answers = [];
+        var read = (Message: "", IsLoss: false);
+        var buttons = new[] { "Stay", "Leave" }.Select(text => new MessageWindowButtonOptions { text = text });
+        UIController.ShowMessageWindow("Leave the table?", "", [.. buttons], answers.Add, readAnew: () => read);
+        stage.Watch(0.5);
+        Button Leave() => stage.Root.GetVisualDescendants().OfType<Button>().Last();
+        var place = Leave().TranslatePoint(new Rect(Leave().Bounds.Size).Center, stage.Window)!.Value;
+
+        stage.Window.MouseDown(place, MouseButton.Left);
+        read = ("You fold this hand.", true);
+        OpenTable.Changed.Tell();
+        stage.Window.MouseUp(place, MouseButton.Left);
+        stage.Window.KeyPressQwerty(PhysicalKey.Enter, RawInputModifiers.None);
+        Assert.Empty(answers);
+
+        Leave().Press();
+        Assert.Equal([1], answers);
+    }
+
+    [AvaloniaFact]
     public void The_back_key_reaches_a_question_beneath_a_short_message()
     {
         using var stage = _Open();

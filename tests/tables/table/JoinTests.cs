@@ -86,6 +86,22 @@ public class JoinTests
     }
 
     [AvaloniaFact]
+    public async Task A_question_from_between_two_hands_warns_as_soon_as_the_next_one_is_dealt()
+    {
+        await using var player = await GamePlayer.ComeAsync();
+        await player.SitDownAsync("TABLE_2_P5", chips: 2000);
+        await player.PressAsync("ButtonFold");
+        await player.UntilAsync(() => player.Table.IsHandOver);
+        await player.PressAsync("MoveButton");
+        await player.UntilAsync(() => player.CanPress(Term("room/sit_here")));
+        string Warning() => Term("room/leave_folds", ("chips", $"{player.Room.seats.GetViewerSeatInfo()!.cash:N0}"));
+        Assert.DoesNotContain(Warning(), player.Stage.Texts);
+
+        await player.UntilAsync(() => player.Table.IsViewerInHand);
+        Assert.Contains(Warning(), player.Stage.Texts);
+    }
+
+    [AvaloniaFact]
     public async Task Who_sits_down_while_the_cards_are_dealt_has_his_and_sees_those_of_others()
     {
         await using var player = await GamePlayer.ComeAsync();
