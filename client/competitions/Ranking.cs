@@ -3,18 +3,6 @@ namespace Quillmoor.Competitions;
 /// <summary>What all rankings have in common.</summary>
 static class Ranking
 {
-    /// <summary>Gives a sorted list its ranks. Equal ones share a rank, and the next gets the next number.</summary>
-    public static IEnumerable<(T Member, int Rank)> Number<T>(IEnumerable<T> sorted, Func<T, T, bool> areEqual) where T : class
-    {
-        T? reference = null;
-        var rank = 0;
-        foreach (var member in sorted)
-        {
-            if (reference is null || !areEqual(member, reference)) (reference, rank) = (member, rank + 1);
-            yield return (member, rank);
-        }
-    }
-
     /// <summary>Whether all of a row can be seen in a list that is so high.</summary>
     public static bool IsInSight(DataListCtrl list, int row, double height) =>
         list.PlaceOf(row) is { Height: > 0, Top: >= 0 } place && place.Bottom <= height;

@@ -21,9 +21,17 @@ static class ShowdownRanks
         return order != 0 ? order : _BySignUp(a, b);
     }
 
-    /// <summary>The ranks of the joined members of a sorted list.</summary>
-    public static IEnumerable<(ShowdownMember Member, int Rank)> RanksOf(IEnumerable<ShowdownMember> sorted) =>
-        Ranking.Number(sorted.Where(member => member.HasJoined), _AreEqual);
+    /// <summary>The ranks of the joined members of a sorted list: as many are before one as there are. Equal ones share a rank.</summary>
+    public static IEnumerable<(ShowdownMember Member, int Rank)> RanksOf(IEnumerable<ShowdownMember> sorted)
+    {
+        ShowdownMember? reference = null;
+        var rank = 0;
+        foreach (var (before, member) in sorted.Where(member => member.HasJoined).Index())
+        {
+            if (reference is null || !_AreEqual(member, reference)) (reference, rank) = (member, before + 1);
+            yield return (member, rank);
+        }
+    }
 
     static bool _AreEqual(ShowdownMember member, ShowdownMember reference) => member.IsOut
         ? member.timeKickedOut == reference.timeKickedOut && member.status == reference.status

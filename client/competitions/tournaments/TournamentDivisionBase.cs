@@ -69,8 +69,10 @@ public sealed class TournamentDivisionBase : IShared
     {
         membersList.Sort((a, b) => a.points != b.points ? b.points.CompareTo(a.points) : _NumberOf(a).CompareTo(_NumberOf(b)));
         var pool = new RunningPool(GetTotalPoolCash(), Items.instance.GetGameConfig("TRNMDVRWPC", 20), LeastPrize);
-        foreach (var (member, rank) in Ranking.Number(membersList, (a, b) => a.points == b.points))
+        var (rank, points) = (0, -1L);
+        foreach (var member in membersList)
         {
+            if (member.points != points) (rank, points) = (rank + 1, member.points); // who has as many shares it, and none is left out
             if (member.rank != 0 && member.rank != rank) member.rankDirectionStatus = rank < member.rank ? 1 : -1;
             member.rank = rank;
             member.divisonBonus = pool.Take(rank);
