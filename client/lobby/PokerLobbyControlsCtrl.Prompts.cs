@@ -1,3 +1,4 @@
+using Quillmoor.Competitions.Showdowns;
 using Quillmoor.Competitions.Tournaments;
 using Quillmoor.Economy;
 using Quillmoor.Guidance.Ratings;
@@ -5,6 +6,7 @@ using Quillmoor.Rewards.Tasks;
 using Quillmoor.Session.SigningIn;
 using Quillmoor.Social.Buddies;
 using Quillmoor.Social.Invites;
+using Quillmoor.Table;
 
 namespace Quillmoor.Lobby;
 
@@ -23,9 +25,13 @@ partial class PokerLobbyControlsCtrl
         _ => null,
     };
 
+    /// <summary>He still has before him how a showdown or a sit-n-go has ended.</summary>
+    static bool _IsReadingResult => ShowdownGameResultWindowCtrl.instance is not null || PokerGameResultWindowCtrl.instance is not null;
+
     async Task _CheckUserState()
     {
         await Wait(SecondsBeforeNews);
+        while (_IsReadingResult) await Wait(0.1);
         var (user, stats) = (User.instance, User.instance.stats);
         if (user.info.HasRoomId() || Tour.IsOn) return;
         RatingOffer.OfferAfterWin();

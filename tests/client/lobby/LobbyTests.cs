@@ -260,10 +260,12 @@ public sealed class LobbyTests : IDisposable
     {
         (User.instance.stats.cash, User.instance.stats.mobCount, WinnersLoop.sessionWinCount) = (99, 1, 2);
         _server.Answer("mob/get_buddy_recommendation", """{"status": "s", "_lsui": [{"uid": "7", "info": {"n": "Mina"} }]}""");
+        UIController.ShowShowdowReward(2, "s1"); // at the table that he comes from
         UIController.ShowPokerLobby(PokerLobbyModes.GameTypeSelector, forceQuitRoom: false);
-        foreach (var text in new[] { "Out of chips?", "Mina", Term("buddy/snd_to_all") })
+        foreach (var text in new[] { Term("show_down/result_prize"), "Out of chips?", "Mina", Term("buddy/snd_to_all") })
         {
             await _stage.Until(() => _stage.Texts.Any(shown => shown.Contains(text, StringComparison.Ordinal)));
+            _Wait();
             WindowOverlayManager.instance.OpenWindows.Single().Close();
             _Wait();
         }
