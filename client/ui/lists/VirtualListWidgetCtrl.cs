@@ -33,8 +33,12 @@ public sealed class VirtualListWidgetCtrl : WidgetItemCtrl<VirtualListWidgetOpti
 
     int _CellsPerPage => Math.Max(1, (int)(_scroller.Viewport.Width / Options!.cellViewSize));
 
-    /// <summary>Leads so many pages on, or back.</summary>
-    public void OnClickPagination(int pages) => _Choose(_chosen + pages * _CellsPerPage, SecondsToGlide);
+    /// <summary>Leads so many pages on, or back, from what is in sight.</summary>
+    public void OnClickPagination(int pages)
+    {
+        var middle = (int)((_scroller.Offset.X + _scroller.Viewport.Width / 2) / Options!.cellViewSize);
+        _Choose(middle + pages * _CellsPerPage, SecondsToGlide);
+    }
 
     protected override void OnCreated()
     {

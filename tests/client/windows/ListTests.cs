@@ -73,6 +73,10 @@ public class ListTests
         Assert.Equal("97 98 99", _Turn(90));
         Assert.Equal("0 1 2", _Turn(-90));
 
+        strip.GetVisualDescendants().OfType<ScrollViewer>().First().Offset = new Vector(30 * 300, 0); // by the wheel
+        stage.Pass(0.1);
+        Assert.Equal("33 34 35", _Turn(1));
+
         string _Turn(int pages)
         {
             strip.OnClickPagination(pages);
