@@ -36,7 +36,7 @@ public readonly record struct AnyTimeBonus(long Chips, long Interval, long Level
             var given = reply?["_ofcl"];
             if (given?["dbup"] is JsonObject gain) rewards.Add(new(LocalizationHandler.GetLocaleDynaConf(offer, "n"), null, gain));
             if (given?["bonus"] is JsonObject bonus) rewards.Add(LeagueBonus.Of(bonus));
-            if (rewards.Count > 0) UIController.ShowStatsCollectWindow(rewards);
+            if (rewards.Count > 0) UIController.ShowStatsCollectWindow(rewards, showWhileInPokerRoom: false);
             whenDone();
         });
     }

@@ -144,7 +144,7 @@ partial class PokerRoomCtrl
         show();
     });
 
-    /// <summary>Brings the last hand to its end while the room still knows it.</summary>
+    /// <summary>Brings the last hand to its end, however much of that was still to be shown.</summary>
     void _FinishHand()
     {
         chips.FinishCollect();

@@ -39,7 +39,7 @@ public sealed class HelpMessageManager
 
     public void ClearAllHelpMessageQueue() => _waiting.Clear();
 
-    /// <summary>The player wants no more of them.</summary>
+    /// <summary>The player wants none of those that wait.</summary>
     public void SkipTutorial()
     {
         TutorialManager.instance.Track("SKIP", 0);

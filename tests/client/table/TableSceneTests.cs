@@ -237,11 +237,9 @@ public class TableSceneTests
     {
         using var stage = new Stage(() => new MainWindow());
         var table = stage.ShowSampleTable();
-        stage.Watch(3);
-        table.Tell("""{"a":"shcrds","opcrds":{"4":[13,26]}}""");
-        stage.Watch(1.5);
-        table.Tell("""{"a":"eoh","wins":[{"wins":{"4":{"c":700}}}],"data":{"game":{"te":1799064009}}}""");
+        while (!table.IsHandOver) stage.Watch(0.1);
         stage.Watch(secondsAfterEnd);
+        Assert.True(table.AreWinnersShown);
 
         table.CallJoinPokerRoomCallbackAfterRejoin();
         stage.Watch(1.5);
