@@ -6,7 +6,6 @@ namespace Quillmoor.Competitions.Showdowns;
 /// <summary>Adds what belongs to a showdown to the poker table that it is played at, and leads the player on when he is out.</summary>
 public sealed class ShowdownTables
 {
-    ShowdownStatsWidgetCtrl? _widget;
     Showdown? _showdown;
 
     public static ShowdownTables instance { get; } = new();
@@ -18,17 +17,19 @@ public sealed class ShowdownTables
     void _OnJoin()
     {
         if (_Table is not { room.info.showdownId: { Length: > 0 } id } table) return;
-        if (_widget is { IsDestroyed: false } && _showdown?.showdownId == id) return;
+        if (_HasWidget(table) && _showdown?.showdownId == id) return;
         ShowdownManager.instance.FetchShowdownData(id, _ =>
         {
-            if (table.IsDestroyed || _widget is { IsDestroyed: false }) return;
+            if (table.IsDestroyed || _HasWidget(table)) return;
             if (ShowdownManager.instance.GetShowdown(id) is not { } showdown) return;
             _Follow(showdown);
             ShowdownManager.instance.SetCurrentShowdown(showdown);
-            _widget = Util.CreateInstance(R.data.showdown.ShowdownStatsWidgetRoom, table.extras);
-            _widget.SetOptions(new ShowdownStatsWidgetOptions(id));
+            var widget = Util.CreateInstance(R.data.showdown.ShowdownStatsWidgetRoom, table.extras);
+            widget.SetOptions(new ShowdownStatsWidgetOptions(id));
         });
     }
+
+    static bool _HasWidget(PokerRoomCtrl table) => table.extras.Children.OfType<ShowdownStatsWidgetCtrl>().Any();
 
     void _Follow(Showdown showdown)
     {

@@ -1,3 +1,4 @@
+using Avalonia.Controls;
 using Quillmoor.Lobby;
 using Quillmoor.Table;
 
@@ -8,8 +9,6 @@ public sealed class TournamentPlaces
 {
     /// <summary>The milestone comes after the points that led to it.</summary>
     const double MilestoneDelay = 10;
-
-    TournamentStatsWidgetCtrl? _atTable, _inLobby;
 
     /// <summary>The highest milestone that the player knows of, -1 as long as nothing was compared.</summary>
     int _milestone = -1;
@@ -50,23 +49,25 @@ public sealed class TournamentPlaces
         UIController.ShowNotice(R.data.coreUtil.SlideInPanelItemTournamentMilestone, milestone, MilestoneDelay);
     }
 
-    void _OnTable()
+    static void _OnTable()
     {
         if (PokerRoomCtrl.instance is not { } table) return;
         var isCounted = table is { room.info.showdownId: null or "", tableConf.pokerTableInfo.isPrivateTable: false };
-        if (isCounted && _atTable is { IsDestroyed: false }) return;
-        _atTable?.Destroy(); // the player may have gone on to a table of another kind
-        if (!isCounted) return;
-        _atTable = ShowAt(table);
+        var widget = _FindIn(table.extras);
+        if (!isCounted) widget?.Destroy(); // left from the table that the player was at before
+        else if (widget is null) ShowAt(table);
     }
 
     /// <summary>A stored start doesn't know the tournament: it comes with the server's own data.</summary>
-    void _OnLobby() => User.instance.WaitForFullUserDataInit(() =>
+    static void _OnLobby() => User.instance.WaitForFullUserDataInit(() =>
     {
-        if (PokerLobbyControlsCtrl.instance is not { } lobby || _inLobby is { IsDestroyed: false }) return;
-        _inLobby = Util.CreateInstance(R.data.tournament.TournamentStatsWidget, lobby.extras);
-        _inLobby.SetOptions(new TournamentStatsWidgetOptions(isPokerRoomMode: false));
+        if (PokerLobbyControlsCtrl.instance is not { } lobby || _FindIn(lobby.extras) is not null) return;
+        var widget = Util.CreateInstance(R.data.tournament.TournamentStatsWidget, lobby.extras);
+        widget.SetOptions(new TournamentStatsWidgetOptions(isPokerRoomMode: false));
     });
+
+    /// <summary>A field would keep the whole lobby in memory while the player is at a table.</summary>
+    static TournamentStatsWidgetCtrl? _FindIn(Panel extras) => extras.Children.OfType<TournamentStatsWidgetCtrl>().FirstOrDefault();
 
     /// <summary>A prize that has just been won. Who isn't in the lobby finds it there later.</summary>
     static void _OnUserUpdate(SocketResponse response)
