@@ -18,7 +18,7 @@ class FirstStart : Scene
 {
     const string TourAnswer = "TutorialSkipButton";
 
-    public override Task WaitUntilReady(Window window) => WaitForButton(window, "DeviceLoginButton");
+    public override async Task WaitUntilReady(Window window) => await WaitForButton(window, "DeviceLoginButton");
 
     public override async Task Play(Window window, Action<string, double> tell)
     {
@@ -37,7 +37,7 @@ class FirstStart : Scene
 /// <summary>A known player comes back.</summary>
 class LaterStart : Scene
 {
-    public override Task WaitUntilReady(Window window) => WaitForButton(window, "TexasHoldemButton");
+    public override async Task WaitUntilReady(Window window) => await WaitForButton(window, "TexasHoldemButton");
 
     public override Task Play(Window window, Action<string, double> tell) => Task.Delay(TimeSpan.FromSeconds(3));
 }
