@@ -18,7 +18,7 @@ class FirstStart : Scene
 {
     const string TourAnswer = "TutorialSkipButton";
 
-    public override async Task WaitUntilReady(Window window) => await WaitForButton(window, "DeviceLoginButton");
+    public override Task WaitUntilReady(Window window) => WaitForButton(window, "DeviceLoginButton");
 
     public override async Task Play(Window window, Action<string, double> tell)
     {
@@ -37,6 +37,7 @@ class FirstStart : Scene
 /// <summary>A known player comes back.</summary>
 class LaterStart : Scene
 {
+    // awaited, since the task with its button would keep the whole lobby in memory
     public override async Task WaitUntilReady(Window window) => await WaitForButton(window, "TexasHoldemButton");
 
     public override Task Play(Window window, Action<string, double> tell) => Task.Delay(TimeSpan.FromSeconds(3));
