@@ -86,13 +86,18 @@ public sealed class PurchaseHandler
     public void OnPurchaseSuccess(Items.ItemConf? itemConf, JsonObject? reply, long[] before)
     {
         var gain = reply?["_ofcl"];
-        var reward = gain?["dbup"] as JsonObject ?? _GainSince(before);
+        var told = gain?["dbup"] as JsonObject;
+        var reward = told ?? _GainSince(before);
         var rest = (JsonObject)reward.DeepClone(); // a first purchase brings tokens, too
         if (itemConf?.name == "PACK_1_PIGGY_BANK")
         {
-            var chips = reward.Long("c", 0);
-            var saved = gain is null ? (long)(chips / PiggyBankStatsWindowCtrl.GetRewardMultiplierAsNumber()) : chips;
-            var bonus = gain is null ? chips - saved : gain["bonus"].Long("c", 0);
+            var (saved, bonus) = (reward.Long("c", 0), gain?["bonus"].Long("c", 0) ?? 0);
+            if (told is null) // his balance has both in one
+            {
+                var both = saved;
+                saved = (long)(both / PiggyBankStatsWindowCtrl.GetRewardMultiplierAsNumber());
+                bonus = both - saved;
+            }
             rest.Remove("c"); // the chips of a piggy bank have a window of their own
             UIController.ShowPiggyBankRewardPopUpWindow(noQueue: false, saved, bonus, ShowRest);
         }
