@@ -21,14 +21,18 @@ static class ShowdownRanks
         return order != 0 ? order : _BySignUp(a, b);
     }
 
-    /// <summary>The ranks of the joined members of a sorted list: as many are before one as there are. Equal ones share a rank.</summary>
+    /// <summary>
+    /// The ranks of the joined members of a sorted list. Equal ones share a rank, and the next gets the next number; who is out
+    /// comes after all who play.
+    /// </summary>
     public static IEnumerable<(ShowdownMember Member, int Rank)> RanksOf(IEnumerable<ShowdownMember> sorted)
     {
         ShowdownMember? reference = null;
         var rank = 0;
         foreach (var (before, member) in sorted.Where(member => member.HasJoined).Index())
         {
-            if (reference is null || !_AreEqual(member, reference)) (reference, rank) = (member, before + 1);
+            if (member.IsOut && reference is { IsOut: false }) rank = before;
+            if (reference is null || !_AreEqual(member, reference)) (reference, rank) = (member, rank + 1);
             yield return (member, rank);
         }
     }

@@ -34,10 +34,10 @@ public sealed class ShowdownTests : IDisposable
     }
 
     [AvaloniaTheory]
-    [InlineData("1 c500 2 c300 3 c500", "1:1 3:1 2:3")] // equal chips, equal rank
+    [InlineData("1 c500 2 c300 3 c500", "1:1 3:1 2:2")] // equal chips, equal rank
     [InlineData("1 c0,out100 2 c0,out200 3 c9", "3:1 2:2 1:3")] // who lasted longer
     [InlineData("1 c500 2 c500 3 c0,out100", "1:1 2:1 3:3")] // who is out comes after all who play
-    [InlineData("1 c0,out100,ko_zc 2 c0,out100,koall 3 c0,out100,koall", "2:1 3:1 1:3")]
+    [InlineData("1 c0,out100,ko_zc 2 c0,out100,koall 3 c0,out100,koall", "2:1 3:1 1:2")]
     [InlineData("1 new 2 c9", "2:1 1:0")] // signed up and never came
     public void Members_stand_in_the_order_of_play(string members, string ranks)
     {
