@@ -290,7 +290,7 @@ sealed class ClanWeeks
     {
         var (clan, rank, points) = (club.Clan, club.Rank, club.Score.Points);
         JsonObject kinds = clan.Info["trnmst"] as JsonObject ?? [], kind = kinds[tournament] as JsonObject ?? [];
-        foreach (int limit in Tournaments.LimitsOf(rank))
+        foreach (int limit in TournamentPrizes.LimitsOf(rank))
         {
             clan.Stats[$"trnm_rnk_{limit}"] = clan.Stat($"trnm_rnk_{limit}") + 1;
             kind[$"r{limit}"] = ((long?)kind[$"r{limit}"] ?? 0) + 1;
@@ -359,7 +359,7 @@ sealed class ClanWeeks
         })];
         var figures = new JsonObject { ["cc"] = results.Sum(club => club.Score.Points) * ChipsPerPoint, ["clc"] = results.Count };
         return Reply.Ok()
-            .With("data", _server.Tournaments.RecordOf(week, figures, winners))
+            .With("data", TournamentsApi.RecordOf(week, _server.Tournaments.TypeOf(week), figures, winners))
             .With("_cldata", new JsonArray([.. winners.Select(winner => _clans.Public(_clans.Find(winner["clid"]!.ToString())!))]));
     }
 }

@@ -5,18 +5,20 @@ using Quillmoor.Server.Social;
 namespace Quillmoor.Server.Competitions;
 
 /// <summary>
-/// The weekly tournament. Who wins a hand joins a division of his league; at the end of the week he goes up or down and
-/// gets his prize, also when the server was off at that moment.
+/// The weekly tournament: its weeks, divisions and points. Who wins a hand joins a division of his league; at the end of the
+/// week he goes up or down and gets his prize, also when the server was off at that moment.
 /// </summary>
 sealed class Tournaments
 {
-    const int MostInDivision = 50, Winners = 10, Podium = 3, MostWorlds = 8;
+    const int MostInDivision = 50, MostWorlds = 8;
 
     /// <summary>The table has shown the winner, and the player's record has arrived.</summary>
     static readonly TimeSpan _afterRecords = TimeSpan.FromSeconds(0.1);
 
     readonly GameServer _server;
     readonly TournamentPlan _plan;
+    readonly TournamentPrizes _prizes;
+    readonly Milestones _milestones;
     readonly HashSet<string> _watched = [];
     readonly ConcurrentDictionary<(TournamentWeek Week, double Time), Lazy<World>> _worlds = [];
     string _told = "";
@@ -33,20 +35,9 @@ sealed class Tournaments
                 player TEXT, tournament TEXT, item INTEGER, at INTEGER NOT NULL, PRIMARY KEY (player, tournament, item)) WITHOUT ROWID;
             """);
         _plan = new TournamentPlan(server.Deployment, server.Catalogue);
-        server.Api.Add("tournament/get", call => Describe(call.User, Reply.Ok()));
-        server.Api.Prepare("tournament/get", _ => WorldOf(Week));
-        server.Api.Prepare("tournament/get_hall_of_fame", call =>
-        {
-            if (call.Number("trnmc") is > 0 and var number && number <= Week.Number)
-            {
-                WorldOf(_plan.Of(number));
-            }
-        });
-        server.Api.Add("tournament/auto_join", AutoJoin);
-        server.Api.Add("tournament/get_tournament_data", call => Reply.Ok().With("data", LeaguesJson()));
-        server.Api.Add("tournament/get_hall_of_fame", ShowWinners);
-        server.Api.Add("tournament_milestone/collect_reward", CollectMilestone);
-        server.SigningIn += (user, reply) => Describe(user, reply, isStart: true);
+        _milestones = new Milestones(server, this);
+        _prizes = new TournamentPrizes(server, this);
+        _ = new TournamentsApi(server, this, _prizes, _milestones);
         server.Events.Come += user =>
         {
             if (DivisionOf(user) is { } division)
@@ -54,7 +45,6 @@ sealed class Tournaments
                 Watch(division);
             }
         };
-        server.Feeds.Opening += NoteWorld;
         server.On<HandPlayed>(Count);
         server.Run(GoOn);
     }
@@ -121,19 +111,17 @@ sealed class Tournaments
             .Select(guest => ((string?)guest, -1, ScoreOf(guest).Points)),
     ];
 
-    static string Text(long number) => number.ToString(CultureInfo.InvariantCulture);
-
-    List<string> GuestsOf(Division division) =>
+    public List<string> GuestsOf(Division division) =>
         _server.Database.List("SELECT player FROM tournament_players WHERE division = ?1", row => row.GetString(0), division.Id);
 
-    Score ScoreOf(string user) => new(_server.Players.Stat(user, "trnmp"), _server.Players.Stat(user, "trnmwc"),
+    public Score ScoreOf(string user) => new(_server.Players.Stat(user, "trnmp"), _server.Players.Stat(user, "trnmwc"),
         _server.Players.Stat(user, "trnmwc_sng"), _server.Players.Stat(user, "trnmwc_shdw"));
 
     /// <summary>One of the house's players, with what he has earned until a moment.</summary>
-    (string User, Score Score) Visitor(int person, TournamentWeek week, double time) =>
+    public (string User, Score Score) Visitor(int person, TournamentWeek week, double time) =>
         (_server.HousePlayers.Visitor(person), Crowd.ScoreOf(person, week, _plan.HeatSeconds, time));
 
-    CatalogueItem League(int league) => _server.Catalogue.Get("TOURNAMENT_LEAGUES", Text(league));
+    public CatalogueItem League(int league) => _server.Catalogue.Get("TOURNAMENT_LEAGUES", $"{league}");
 
     long BasePool(Division division) => League(division.League).Amounts("OW", "dbup")["c"];
 
@@ -147,10 +135,10 @@ sealed class Tournaments
         return types[week.Shift(types.Count)];
     }
 
-    TournamentWeek WeekOf(Division division) => _plan.Find(division.Week) ?? Week;
+    public TournamentWeek WeekOf(Division division) => _plan.Find(division.Week) ?? Week;
 
     /// <summary>Each point that somebody earns brings chips into the pool, in a higher league more of them.</summary>
-    long Collected(Division division, long points) => points * BasePool(division) / 100_000;
+    public long Collected(Division division, long points) => points * BasePool(division) / 100_000;
 
     /// <summary>What a hand earns its winner, and his club. What members of one club win from each other doesn't count.</summary>
     public long PointsFor(HandPlayed hand)
@@ -207,11 +195,11 @@ sealed class Tournaments
     }
 
     /// <summary>An amount with what this type of tournament makes of it.</summary>
-    long Times(long amount, TournamentWeek week, string factor) =>
+    public long Times(long amount, TournamentWeek week, string factor) =>
         decimal.TryParse(TypeOf(week).Text("C", factor), CultureInfo.InvariantCulture, out decimal times) ? (long)(amount * times) : amount;
 
     /// <summary>What the guests have earned in a tournament, those whose division is settled among them.</summary>
-    IEnumerable<long> GuestPoints(TournamentWeek week) =>
+    public IEnumerable<long> GuestPoints(TournamentWeek week) =>
     [
         .. _server.Database.List("SELECT p FROM tournament_results WHERE tournament = ?1", row => row.GetInt64(0), week.Id),
         .. _server.Database.List(
@@ -219,7 +207,7 @@ sealed class Tournaments
             row => row.GetString(0), week.Key + "_").Select(user => ScoreOf(user).Points),
     ];
 
-    bool MayEarn(string user) =>
+    public bool MayEarn(string user) =>
         _server.Players.Get(user, Part.Settings, "stetrnmp")?.ToString() != "0"
         && _server.Players.Number(user, Part.Info, "trnmp_lck") == 0;
 
@@ -245,7 +233,7 @@ sealed class Tournaments
     }
 
     /// <summary>Tells of each hand that the house's players of a division win, as long as somebody is there to hear it.</summary>
-    void Watch(Division division)
+    public void Watch(Division division)
     {
         TournamentWeek week = WeekOf(division);
         double from = _server.Now;
@@ -292,7 +280,7 @@ sealed class Tournaments
         {
             if (_plan.Find(division.Week) != null && (division.Week != week.Key || !IsRunning))
             {
-                Settle(division);
+                _prizes.Settle(division);
             }
 
             if (division.Week != week.Key)
@@ -304,11 +292,6 @@ sealed class Tournaments
         string state = week.Id + IsRunning;
         if (_told != state)
         {
-            if (_told != "")
-            {
-                TellEverybody();
-            }
-
             Turned?.Invoke();
         }
 
@@ -316,179 +299,19 @@ sealed class Tournaments
         _server.After(TimeSpan.FromSeconds((IsRunning ? week.End : week.Next) - _server.Now), GoOn);
     }
 
-    void TellEverybody()
-    {
-        foreach (string user in _server.Events.Online)
-        {
-            Reply news = Describe(user, Reply.Ok());
-            news.Json.Remove("status");
-            news.Json["a"] = "changes";
-            _server.Events.ToPlayer(user, "user_update", news.Json);
-        }
-    }
-
-    /// <summary>Gives everybody his prize and his next league, once.</summary>
-    void Settle(Division division)
-    {
-        TournamentWeek week = WeekOf(division);
-        List<string> guests = GuestsOf(division);
-        foreach (Standing standing in Rank(division).Where(standing => guests.Contains(standing.User)))
-        {
-            string user = standing.User;
-            int next = NextLeague(division.League, standing.Rank);
-            Score score = standing.Score;
-            int added = _server.Database.Execute(
-                "INSERT OR IGNORE INTO tournament_results (tournament, player, p, wc, wc_sng, wc_shdw) VALUES (?1, ?2, ?3, ?4, ?5, ?6)",
-                week.Id, user, score.Points, score.Wins, score.SitNGoWins, score.ShowdownWins);
-            if (added == 0)
-            {
-                continue; // he has had it already
-            }
-
-            (bool isBestRank, bool hasMostPoints) = Records(user, standing.Rank, "trnmdvbr", score.Points);
-            Award(user, "trnmdvrw", week, standing.Rank, new() { ["c"] = Times(standing.Prize, week, "tdrwm") }, new JsonObject
-            {
-                ["isbr"] = isBestRank, ["isbp"] = hasMostPoints,
-                ["trnmlg"] = division.League, ["trnmlgn"] = next, ["trnmdvid"] = division.Id, ["trnmp"] = score.Points,
-                ["wc"] = score.Wins, ["wc_clc"] = score.ClassicWins, ["wc_sng"] = score.SitNGoWins, ["wc_shdw"] = score.ShowdownWins,
-            });
-            _server.Players.Set(user, Part.Info, "trnmlg", next);
-            KeepBest(user, "trnmdvbr", standing.Rank);
-            SettleWorld(user, week, score);
-            KeepMostPoints(user, score.Points);
-        }
-    }
-
-    /// <summary>What counts a rank in the world, see <see cref="LimitsOf"/>.</summary>
-    internal static IEnumerable<string> CountersOf(long rank) => LimitsOf(rank).Select(limit => "trnm_rnk_" + Text(limit));
-
-    /// <summary>What is counted of a rank: each of the first three places, the best ten and the best hundred.</summary>
-    internal static IEnumerable<int> LimitsOf(long rank) =>
-        new[] { 1, 2, 3, 10, 100 }.Where(limit => limit > 3 ? rank <= limit : rank == limit);
-
-    void SettleWorld(string user, TournamentWeek week, Score score)
-    {
-        (World world, CatalogueItem type) = (WorldOf(week), TypeOf(week));
-        long rank = world.RankOf(score.Points, GuestPoints(week));
-        long chips = World.Prize(rank, PoolOf(world, type), _server.Catalogue.Number("TRNMWLRWPC"), type.Number("OW", "wlrwmc"));
-        (bool isBestRank, bool hasMostPoints) = Records(user, rank, "trnmbr", score.Points);
-        KeepBest(user, "trnmbr", rank);
-        foreach (string counter in CountersOf(rank))
-        {
-            _server.Players.Add(user, counter, 1);
-        }
-
-        Dictionary<string, long> extras = type.Entries("OW", "dbupe")
-            .Select(extra => (extra.Key, Amount: new RankTable(extra.Value).Of(rank)))
-            .Where(extra => extra.Amount > 0)
-            .ToDictionary(extra => extra.Key, extra => extra.Amount);
-        _server.Players.Set(user, Part.Info, "_ltrnmwlrw", new JsonObject
-        {
-            ["trnmid"] = week.Id, ["rnk"] = rank, ["c"] = chips, ["dbupe"] = Amounts.ToJson(extras),
-        });
-        if (chips > 0)
-        {
-            var note = new JsonObject
-            {
-                ["isbr"] = isBestRank, ["isbp"] = hasMostPoints, ["trnmid"] = week.Id, ["trnmp"] = score.Points,
-                ["trnmwc"] = score.Wins, ["trnmwc_clc"] = score.ClassicWins,
-                ["trnmwc_sng"] = score.SitNGoWins, ["trnmwc_shdw"] = score.ShowdownWins,
-            };
-            if (_server.Inventory.PrizeOf(type, "dbiu", rank) is { } ring)
-            {
-                note["dbiu"] = new JsonObject { [ring.Key] = 1 };
-            }
-
-            Award(user, "trnmwlrw", week, rank, new(extras) { ["c"] = chips + extras.GetValueOrDefault("c") }, note);
-        }
-        else
-        {
-            _server.Feeds.Notices.Add(user, user, new JsonObject
-            {
-                ["t"] = "trnmend_wl", ["rnk"] = rank, ["trnmp"] = score.Points, ["trnm_iid"] = type.IdText,
-                ["isbr"] = isBestRank, ["isbp"] = hasMostPoints,
-            }, at: week.End);
-        }
-    }
-
-    /// <summary>Whether he was never that good before: to be asked while his former best still stands.</summary>
-    (bool Rank, bool Points) Records(string user, long rank, string best, long points) =>
-        (_server.Players.Stat(user, best) == 0 || rank < _server.Players.Stat(user, best), points > _server.Players.Stat(user, "trnmpb"));
-
-    /// <summary>Lays a prize ready. It tells him how it has ended, too.</summary>
-    void Award(string user, string kind, TournamentWeek week, long rank, Dictionary<string, long> prize, JsonObject note)
-    {
-        (note["t"], note["rnk"], note["dbup"], note["trnm_iid"]) = (kind, rank, Amounts.ToJson(prize), TypeOf(week).IdText);
-        _server.Feeds.Rewards.Add(user, FeedRules.TournamentRewards, from: "", note, week.End);
-    }
-
     /// <summary>Puts an event into the list of a division.</summary>
-    void NoteIn(Division division, string author, JsonObject facts)
+    public void NoteIn(Division division, string author, JsonObject facts)
     {
         facts["trnm_iid"] = TypeOf(WeekOf(division)).IdText;
         _server.Feeds.Note(FeedRules.DivisionEvents, division.Id, author, facts);
     }
 
-    /// <summary>The first look at a tournament's events finds how it has begun, and after its end who has won.</summary>
-    void NoteWorld(string type, string id)
-    {
-        TournamentWeek week = Week;
-        if (type != FeedRules.TournamentEvents || id != week.Id)
-        {
-            return;
-        }
-
-        int known = _server.Feeds.Latest(type, id, 10).Count;
-        void Note(string author, JsonObject facts, double at)
-        {
-            facts["trnm_iid"] = TypeOf(week).IdText;
-            _server.Feeds.Note(FeedRules.TournamentEvents, week.Id, author, facts, at);
-        }
-
-        if (known == 0)
-        {
-            Note("", new JsonObject { ["t"] = "trnms" }, week.Start);
-        }
-
-        if (known <= 1 && !IsRunning)
-        {
-            Note("", new JsonObject { ["t"] = "trnme" }, week.End);
-            foreach (JsonObject winner in WinnersOf(week).Take(Podium).Reverse())
-            {
-                string user = winner["uid"]!.ToString();
-                Note(user, new JsonObject { ["t"] = "trnmew", ["ou"] = user, ["w"] = winner.DeepClone() }, week.End);
-            }
-        }
-    }
-
-    int NextLeague(int league, int rank) =>
-        rank <= _server.Catalogue.Number("TRNMPRZ") ? Math.Min(league + 1, Crowd.Leagues - 1)
-        : rank > _server.Catalogue.Number("TRNMDVS") - _server.Catalogue.Number("TRNMDMZ") ? Math.Max(league - 1, 0)
-        : league;
-
-    void KeepBest(string user, string stat, long rank)
-    {
-        long best = _server.Players.Stat(user, stat);
-        _server.Players.Set(user, Part.Stats, stat, best == 0 ? rank : Math.Min(best, rank));
-    }
-
-    void KeepMostPoints(string user, long points) =>
-        _server.Players.Set(user, Part.Stats, "trnmpb", Math.Max(_server.Players.Stat(user, "trnmpb"), points));
-
     /// <summary>Clears the records for the next week. What a player has reached and not collected is paid all the same.</summary>
     void Dissolve(Division division)
     {
-        TournamentWeek week = WeekOf(division);
         foreach (string user in GuestsOf(division))
         {
-            foreach (CatalogueItem milestone in Milestones(division.League).Where(item => IsReached(user, item) && Take(user, week, item)))
-            {
-                IReadOnlyDictionary<string, long> prize = milestone.Amounts("OC", "dbup");
-                _server.Players.Give(user, prize);
-                var note = new JsonObject { ["t"] = "trnmdv_mlst", ["ou"] = user, ["dbup"] = Amounts.ToJson(prize) };
-                _server.Feeds.Notices.Add(user, user, note, at: Math.Min(week.Next, _server.Now));
-            }
-
+            _milestones.PayRest(user, division);
             foreach (string stat in new[] { "trnmp", "trnmwc", "trnmwc_sng", "trnmwc_clc", "trnmwc_shdw" })
             {
                 _server.Players.Set(user, Part.Stats, stat, 0);
@@ -499,212 +322,6 @@ sealed class Tournaments
 
         _server.Database.Execute("DELETE FROM tournament_players WHERE division = ?1", division.Id);
     }
-
-    IEnumerable<CatalogueItem> Milestones(int league)
-    {
-        CatalogueItem? list = _server.Catalogue.Get(League(league).Text("C", "trnm_mr"));
-        return (list?.Entries("C", "trnm_ml").Keys ?? []).Select(key => _server.Catalogue.Get(key)!);
-    }
-
-    bool IsReached(string user, CatalogueItem milestone) =>
-        _server.Players.Stat(user, "trnmp") >= milestone.Number("C", "trnmp")
-        && _server.Players.Stat(user, "trnmwc") >= milestone.Number("C", "trnmwc");
-
-    /// <returns>False when he has had it already.</returns>
-    bool Take(string user, TournamentWeek week, CatalogueItem milestone) => _server.Database.Execute(
-        "INSERT OR IGNORE INTO milestones (player, tournament, item, at) VALUES (?1, ?2, ?3, ?4)",
-        user, week.Id, milestone.Id, (long)_server.Now) > 0;
-
-    Reply CollectMilestone(Call call)
-    {
-        if (DivisionOf(call.User) is not { } division || call.Text("trnmid") != WeekOf(division).Id
-            || Milestones(division.League).FirstOrDefault(item => item.Id == call.Number("mlstid")) is not { } milestone)
-        {
-            return Reply.Error("mlstid");
-        }
-
-        if (!IsReached(call.User, milestone))
-        {
-            return Reply.Error("mlst_inv");
-        }
-
-        if (!Take(call.User, WeekOf(division), milestone))
-        {
-            return Reply.Error("mlstalcl").With("_trnm_milestones", MilestonesJson(call.User));
-        }
-
-        IReadOnlyDictionary<string, long> prize = milestone.Amounts("OC", "dbup");
-        _server.Players.Give(call.User, prize);
-        NoteIn(division, call.User, new JsonObject { ["t"] = "trnmdv_mlst", ["ou"] = call.User, ["dbup"] = Amounts.ToJson(prize) });
-        return Reply.Ok()
-            .With("_mlst", new JsonObject { ["dbup"] = Amounts.ToJson(prize) })
-            .With("_trnm_milestones", MilestonesJson(call.User));
-    }
-
-    /// <summary>At the end of the tutorial: a newcomer sees his division before his first hand.</summary>
-    Reply AutoJoin(Call call)
-    {
-        if (!IsRunning || !MayEarn(call.User))
-        {
-            return Reply.Error("trnm_na");
-        }
-
-        Watch(Join(call.User));
-        return Describe(call.User, Reply.Ok());
-    }
-
-    /// <summary>Adds all that a player's game knows of the tournament.</summary>
-    /// <param name="user">The player.</param>
-    /// <param name="reply">What is sent to him.</param>
-    /// <param name="isStart">He is signing in and waits: nobody counts the whole world then.</param>
-    Reply Describe(string user, Reply reply, bool isStart = false)
-    {
-        TournamentWeek week = Week;
-        World? world = isStart ? null : WorldOf(week);
-        reply.With("_trnm", new JsonArray(ToJson(week, world)))
-            .With("_trnm_state", new JsonObject { [IsRunning ? "trnmid" : "trnmid_last"] = week.Id })
-            .With("_trnm_milestones", MilestonesJson(user));
-        foreach (JsonObject reward in _server.Feeds.Rewards.Waiting(user, FeedRules.TournamentRewards))
-        {
-            reply.With($"_l{reward["n"]!["t"]}", reward.DeepClone());
-        }
-
-        if (DivisionOf(user) is not { } division)
-        {
-            return reply;
-        }
-
-        List<Standing> ranking = Rank(division);
-        if (world != null)
-        {
-            long points = ScoreOf(user).Points;
-            reply.With("viewerPosition", new JsonObject { ["trnmp"] = points, ["pos"] = world.RankOf(points, GuestPoints(week)) });
-        }
-
-        return reply
-            .With("_lsui", _server.Players.Public(ranking.Select(standing => standing.User).Where(other => other != user)))
-            .With("_trnmdv", new JsonArray(new JsonObject
-            {
-                ["trnmdvid"] = division.Id,
-                ["stats"] = new JsonObject { ["c"] = Collected(division, ranking.Sum(standing => standing.Score.Points)) },
-                ["info"] = IsRunning ? [] : new JsonObject
-                {
-                    ["winners"] = new JsonArray([.. ranking.Take(3).Select(winner =>
-                        new JsonObject { ["uid"] = winner.User, ["c"] = winner.Prize, ["r"] = winner.Rank })]),
-                },
-                ["members"] = Json.Map(ranking, standing => standing.User, standing => standing.Score.ToJson()),
-            }));
-    }
-
-    /// <summary>The best of a tournament that is over, guests among them.</summary>
-    Reply ShowWinners(Call call)
-    {
-        if (call.Number("trnmc") is not (> 0 and var number) || number > Week.Number || (number == Week.Number && IsRunning))
-        {
-            return Reply.Error("nf");
-        }
-
-        TournamentWeek week = _plan.Of(number);
-        List<JsonObject> best = WinnersOf(week);
-        JsonObject record = RecordOf(week, new JsonObject { ["c"] = WorldOf(week).Points, ["dvc"] = Divisions }, best);
-        IEnumerable<string> others = best.Select(winner => winner["uid"]!.ToString()).Where(user => user != call.User);
-        return Reply.Ok().With("data", record).With("_lsui", _server.Players.Public(others));
-    }
-
-    /// <summary>The best of the world in a tournament that is over, with what they have won.</summary>
-    List<JsonObject> WinnersOf(TournamentWeek week)
-    {
-        World world = WorldOf(week);
-        (string User, Score Score)[] best =
-        [
-            .. world.Ranking.Take(Winners).Select(result => Visitor(result.Person, week, week.End)),
-            .. _server.Database.List("SELECT player, p, wc, wc_sng, wc_shdw FROM tournament_results WHERE tournament = ?1",
-                row => (row.GetString(0), new Score(row.GetInt64(1), row.GetInt64(2), row.GetInt64(3), row.GetInt64(4))), week.Id),
-        ];
-        best = [.. best.OrderByDescending(winner => winner.Score.Points).Take(Winners)];
-        CatalogueItem type = TypeOf(week);
-        long pool = PoolOf(world, type), percent = _server.Catalogue.Number("TRNMWLRWPC"), least = type.Number("OW", "wlrwmc");
-        return
-        [
-            .. best.Select(winner =>
-            {
-                long rank = best.Select(other => other.Score.Points).Distinct().Count(points => points > winner.Score.Points) + 1;
-                if (HousePlayer.IsOne(winner.User))
-                {
-                    Remember(winner.User, rank, winner.Score.Points);
-                }
-
-                var entry = new JsonObject
-                {
-                    ["uid"] = winner.User, ["r"] = rank, ["c"] = World.Prize(rank, pool, percent, least),
-                    ["stats"] = new JsonObject
-                    {
-                        ["p"] = winner.Score.Points, ["trnmwc"] = winner.Score.Wins,
-                        ["trnmwc_sng"] = winner.Score.SitNGoWins, ["trnmwc_clc"] = winner.Score.ClassicWins,
-                    },
-                };
-                if (_server.Inventory.PrizeOf(type, "dbiu", rank) is { } ring)
-                {
-                    entry["dbiu"] = new JsonObject { [ring.Key] = 1 };
-                }
-
-                return entry;
-            }),
-        ];
-    }
-
-    /// <summary>The house's tournaments are played in no time: whoever is shown as a winner has it on his profile from then on.</summary>
-    void Remember(string user, long rank, long points)
-    {
-        KeepBest(user, "trnmbr", rank);
-        KeepMostPoints(user, points);
-        foreach (string counter in CountersOf(rank).Where(counter => _server.Players.Stat(user, counter) == 0))
-        {
-            _server.Players.Set(user, Part.Stats, counter, 1);
-        }
-    }
-
-    /// <summary>A tournament that is over, as the hall of fame shows it.</summary>
-    public JsonObject RecordOf(TournamentWeek week, JsonObject figures, IEnumerable<JsonObject> winners)
-    {
-        JsonObject record = new() { ["item_id"] = TypeOf(week).IdText, ["trnmc"] = week.Number, ["te"] = (long)week.End };
-        record["info"] = record.DeepClone();
-        (record["atomic"], record["winners"]) = (figures, new JsonArray([.. winners]));
-        return record;
-    }
-
-    static int Divisions => Enumerable.Range(0, Crowd.Leagues).Sum(Crowd.DivisionsIn);
-
-    JsonObject ToJson(TournamentWeek week, World? world) => new()
-    {
-        ["trnmid"] = week.Id,
-        ["info"] = new JsonObject
-        {
-            ["ts"] = (long)week.Start,
-            ["tc"] = (long)week.Start,
-            ["te"] = (long)week.End,
-            ["s"] = IsRunning ? "a" : "e",
-            ["trnmc"] = week.Number,
-            ["item_id"] = TypeOf(week).IdText,
-            ["clan_winners"] = IsRunning ? null : _server.Clans.Weeks.WinnersOf(week.Number),
-        },
-        ["atomic"] = world == null ? [] : new JsonObject
-        {
-            ["c"] = world.Points, ["cc"] = _server.Clans.Weeks.Collected(week.Number), ["dvc"] = Divisions,
-        },
-    };
-
-    JsonArray MilestonesJson(string user) => new(new JsonObject
-    {
-        ["trnm_id"] = Week.Id,
-        ["collected"] = new JsonObject(_server.Database.List("SELECT item, at FROM milestones WHERE player = ?1 AND tournament = ?2",
-            row => KeyValuePair.Create(Text(row.GetInt64(0)), (JsonNode?)row.GetInt64(1)), user, Week.Id)),
-    });
-
-    static JsonObject LeaguesJson() => Json.Map(Enumerable.Range(0, Crowd.Leagues), league => Text(league), league =>
-        new JsonObject { ["p"] = Crowd.PlayersIn(league), ["dv"] = Crowd.DivisionsIn(league) });
-
-    static long PoolOf(World world, CatalogueItem type) => type.Amounts("OW", "dbup")["c"] + world.Points;
 
     /// <summary>
     /// The whole world, counted once a minute at most. It needs nothing that steps change, so it can be counted before they

@@ -315,7 +315,7 @@ public sealed class HousePlayers
         foreach (long rank in ranks)
         {
             Show(_server.Inventory.Award(id, tournaments[past.Next(tournaments.Count)], "dbiu", (int)rank));
-            foreach (string counter in Tournaments.CountersOf(rank))
+            foreach (string counter in TournamentPrizes.CountersOf(rank))
             {
                 _server.Players.Add(id, counter, 1);
             }
