@@ -120,6 +120,14 @@ public sealed class ApiTests : ServerTests
     }
 
     [Fact]
+    public void Every_path_is_explained()
+    {
+        string pages = string.Concat(Directory.GetFiles(Path.Combine(AppContext.BaseDirectory, "wire")).Select(File.ReadAllText));
+
+        Assert.DoesNotContain(_server.Api.Paths, path => !pages.Contains(path));
+    }
+
+    [Fact]
     public async Task Under_maintenance_nothing_happens_and_new_games_stay_out()
     {
         using TestPlayer player = await TestPlayer.SignInAsync(_server);
