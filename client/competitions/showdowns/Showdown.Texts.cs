@@ -77,7 +77,8 @@ partial class Showdown
         return ShowdownInfo.status switch
         {
             Seating => _Term("show_down/players_room_1", players, $"{ShowdownInfo.minimumPlayerLimit}"),
-            Running when ShowdownInfo.GetReJoinTimeLimit() > 0 => _Term("show_down/players_room_2", players),
+            Running when ShowdownInfo.GetReJoinTimeLimit() > 0 || member is { HasJoined: true, rank: 0 } =>
+                _Term("show_down/players_room_2", players),
             Running when member?.HasJoined != true => _Term("show_down/not_member"),
             Ended or Cancelled when member is null => _Term("show_down/not_member"),
             Running or Ended or Cancelled => _Term("show_down/position_room", $"{viewerPosition}", players),
