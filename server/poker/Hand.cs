@@ -20,8 +20,8 @@ public enum BlindKind
     Ante,
 }
 
-/// <summary>A move as it was made, with the chips that it put in.</summary>
-public sealed record HandMove(int Seat, MoveKind Kind, long Chips, BlindKind Blind = BlindKind.None)
+/// <summary>A move as it was made: the chips that it put in, and those that the player was then seen to have left.</summary>
+public sealed record HandMove(int Seat, MoveKind Kind, long Chips, long Left, BlindKind Blind = BlindKind.None)
 {
     /// <summary>More than a call, or all that he has.</summary>
     public bool IsRaise => Kind is MoveKind.Raise or MoveKind.AllIn && Blind == BlindKind.None;
@@ -51,12 +51,17 @@ public sealed record HandRules(long SmallBlind, long BigBlind, int RakePercent =
 
 public sealed class HandPlayer(int seat, long chips, int[] cards)
 {
+    long _unseen;
+
     public int Seat => seat;
     public int[] Cards => cards;
     public long StartChips { get; } = chips;
 
     /// <summary>Chips behind.</summary>
-    public long Chips { get; internal set; } = chips;
+    public long Chips { get; private set; } = chips;
+
+    /// <summary>Chips behind as the table shows them: a bet that nobody called is back with the next cards, a win after the hand.</summary>
+    public long ChipsSeen => Chips - _unseen;
 
     /// <summary>Put in during this betting round.</summary>
     public long Bet { get; internal set; }
@@ -78,6 +83,16 @@ public sealed class HandPlayer(int seat, long chips, int[] cards)
         Spend(chips);
         Given += chips;
     }
+
+    /// <summary>Gets back what nobody called, or wins.</summary>
+    internal void Receive(long chips)
+    {
+        Chips += chips;
+        _unseen += chips;
+    }
+
+    /// <summary>The next cards are opened.</summary>
+    internal void BeginRound() => (Bet, ActedAt, _unseen) = (0, -1, 0);
 
     /// <summary>The bet that stood after his last move in this round, -1 before his first.</summary>
     internal long ActedAt { get; set; } = -1;
@@ -285,12 +300,7 @@ public sealed class Hand
         _round.Clear();
         OpenCards(Board.Count == 0 ? 3 : 1);
         _raiseStep = _rules.BigBlind;
-        foreach (HandPlayer player in _players)
-        {
-            player.Bet = 0;
-            player.ActedAt = -1;
-        }
-
+        _players.ForEach(player => player.BeginRound());
         MoveOn(FirstSeat - 1);
     }
 
@@ -329,10 +339,10 @@ public sealed class Hand
 
     HandMove Pay(HandPlayer player, MoveKind kind, long chips, BlindKind blind = BlindKind.None)
     {
-        player.Chips -= chips;
+        player.Spend(chips);
         player.Bet += chips;
         player.Total += chips;
-        var move = new HandMove(player.Seat, kind, chips, blind);
+        var move = new HandMove(player.Seat, kind, chips, player.ChipsSeen, blind);
         _round.Add(move);
         return move;
     }
@@ -375,7 +385,7 @@ public sealed class Hand
             Result = HandResult.Of(_players, Board, FirstSeat, _rules);
             foreach (PotWin win in Result.Pots.SelectMany(p => p.Wins))
             {
-                Player(win.Seat)!.Chips += win.Chips;
+                Player(win.Seat)!.Receive(win.Chips);
             }
         }
     }
@@ -387,7 +397,7 @@ public sealed class Hand
         if (top.Total > called && called > 0 && !top.IsFolded) // A lone blind is what its player wins.
         {
             Returned = (top.Seat, top.Total - called);
-            top.Chips += top.Total - called;
+            top.Receive(top.Total - called);
             top.Total = called;
         }
     }

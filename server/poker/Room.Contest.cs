@@ -12,7 +12,7 @@ sealed partial class Room
     public long ChipsBefore(Seat seat) => _lastHand?.Player(seat.Id)?.StartChips ?? 0;
 
     /// <summary>All chips on the table, those in the pots included.</summary>
-    public long ChipsInPlay => _seats.Values.Where(s => InHand(s) == null).Sum(s => s.Chips)
+    public long ChipsInPlay => _seats.Values.Where(s => s.InHand == null).Sum(s => s.Chips)
         + (_hand?.Players.Sum(p => p.Chips + (_hand.Result == null ? p.Total : 0)) ?? 0);
 
     /// <summary>In an event the blinds rise with time, but never in the middle of a hand.</summary>
@@ -29,7 +29,7 @@ sealed partial class Room
     /// <returns>The chips that he had there and not in a pot.</returns>
     public long Release(Seat seat)
     {
-        long chips = InHand(seat)?.Chips ?? seat.Chips;
+        long chips = seat.Worth;
         TakeAway(seat);
         return chips;
     }

@@ -172,7 +172,7 @@ sealed partial class Room
 
         foreach (Seat seat in _dealt.Values.Where(s => s.House == null))
         {
-            HandPlayer player = InHand(seat)!;
+            HandPlayer player = hand.Player(seat.Id)!;
             TellPlayer(seat, new JsonObject
             {
                 ["a"] = "nhcrd",
@@ -195,8 +195,6 @@ sealed partial class Room
 
     void TellMove(HandMove move, string? source)
     {
-        Seat seat = _dealt[move.Seat];
-        seat.Chips -= move.Chips;
         JsonObject told = MoveJson(move, _server.Now);
         if (source != null)
         {
@@ -205,13 +203,13 @@ sealed partial class Room
 
         _moves.Add((JsonNode)told);
         JsonObject player = _players[move.Seat];
-        player["s"] = move.Kind == MoveKind.Fold ? "fld" : seat.Chips == 0 ? "ali" : "in";
+        player["s"] = move.Kind == MoveKind.Fold ? "fld" : move.Left == 0 ? "ali" : "in";
         Tell(new JsonObject
         {
             ["a"] = "nm",
             ["sid"] = Key(move.Seat),
             ["md"] = told.DeepClone(),
-            ["sd"] = new JsonObject { ["c"] = seat.Chips },
+            ["sd"] = new JsonObject { ["c"] = move.Left },
             ["pd"] = new JsonObject { ["s"] = player["s"]!.DeepClone() },
         });
     }
@@ -262,7 +260,7 @@ sealed partial class Room
         Tell(told);
         foreach (Seat seat in _dealt.Values.Where(s => s.House == null && SeatOf(s.User) == s))
         {
-            if (InHand(seat) is { } player) // who has folded may want to see what he would have
+            if (seat.InHand is { } player) // who has folded may want to see what he would have
             {
                 TellPlayer(seat, new JsonObject
                 {
@@ -299,7 +297,7 @@ sealed partial class Room
 
     JsonObject OpenCardsJson() => BySeat(_hand!.Players.Where(p => !p.IsFolded), p => p.Seat, p => Numbers(p.Cards));
 
-    /// <summary>Gives back a bet that nobody called, once.</summary>
+    /// <summary>Tells once of a bet that nobody called and that is back.</summary>
     void AddReturn(JsonObject told, Hand hand)
     {
         if (hand.Returned is not { } returned || _isReturnTold)
@@ -314,23 +312,16 @@ sealed partial class Room
             return; // He has left, and took it along.
         }
 
-        if (_hand != null)
-        {
-            seat.Chips += returned.Chips;
-        }
-
-        long behind = _hand != null ? seat.Chips : seat.Chips - hand.Result!.WonBy(seat.Id);
+        long behind = hand.Player(seat.Id)!.Chips - (hand.Result?.WonBy(seat.Id) ?? 0);
         told["rtns"] = new JsonArray(new JsonObject { ["sid"] = Key(seat.Id), ["c"] = returned.Chips, ["car"] = behind });
     }
 
-    void TellEnd(Hand hand, double called)
+    void TellEnd(Hand hand, JsonObject earned)
     {
         EndTurn();
         HandResult result = hand.Result!;
         _pots = PotsJson(result.Pots.Select(p => p.Pot));
         _board = Numbers(hand.Board);
-        bool isSeen = _dealt.Values.Any(seat => seat.House == null) || Watchers > 0;
-        LastReplay = new HandRecord(_server, this, hand, _dealt).Save(_rounds.Append(_moves), _start, _end, isSeen);
         var told = new JsonObject
         {
             ["a"] = "eoh",
@@ -340,7 +331,7 @@ sealed partial class Room
             {
                 ["p"] = PlayersJson(), ["tblcrds"] = _board.DeepClone(), ["pots"] = _pots.DeepClone(), ["te"] = (long)_end,
             }),
-            ["_lupdates"] = new HandStats(_server, this, hand, _dealt).Count(called),
+            ["_lupdates"] = earned,
         };
         AddReturn(told, hand);
         if (result.Shown.Count > 0)

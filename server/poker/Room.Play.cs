@@ -48,7 +48,7 @@ sealed partial class Room
     /// <summary>Makes a player's move. One that comes late, twice or against the rules changes nothing.</summary>
     public bool Act(Seat seat, MoveKind move, long? chips, string source)
     {
-        if (_hand == null || _asked != seat.Id || InHand(seat) == null
+        if (_hand == null || _asked != seat.Id || seat.InHand == null
             || _hand.Act(seat.Id, move, chips ?? _hand.Options.LeastRaise) is not { } made)
         {
             return false;
@@ -81,10 +81,7 @@ sealed partial class Room
     }
 
     /// <summary>True while he has a part in the running hand.</summary>
-    public bool IsPlaying(Seat seat) => InHand(seat) is { IsFolded: false };
-
-    /// <summary>His part in the running hand, also after a fold; null if he has none.</summary>
-    HandPlayer? InHand(Seat seat) => WasDealt(seat) ? _hand?.Player(seat.Id) : null;
+    public bool IsPlaying(Seat seat) => seat.InHand is { IsFolded: false };
 
     /// <summary>True when he has had cards in the last hand, or has them now.</summary>
     bool WasDealt(Seat seat) => _dealt.GetValueOrDefault(seat.Id) == seat;
@@ -178,7 +175,12 @@ sealed partial class Room
         var rules = new HandRules(SmallBlind, BigBlind, Ante: Contest?.Ante ?? 0);
         _hand = new Hand(rules, [.. ready.Select(s => (s.Id, s.Chips))], blinds, Cards.ShuffledDeck());
         _isReturnTold = _areCardsShown = _isShort = false;
-        TellHand();
+        TellHand(); // with what all have before the blinds
+        foreach (Seat seat in ready)
+        {
+            seat.InHand = _hand.Player(seat.Id);
+        }
+
         foreach (HandMove blind in _hand.Round)
         {
             TellMove(blind, null);
@@ -212,7 +214,7 @@ sealed partial class Room
         Hand end = isOpen ? _hand.PlayedOut(IsGuest, Decide) : _hand;
         if (Contest != null)
         {
-            Contest.Foresee(_seats.Values.Select(s => (s.User, InHand(s) == null ? null : end.Player(s.Id)?.Chips)));
+            Contest.Foresee(_seats.Values.Select(s => (s.User, s.InHand == null ? null : end.Player(s.Id)?.Chips)));
             return;
         }
 
@@ -225,7 +227,7 @@ sealed partial class Room
         foreach (var chips in guests.GroupBy(p => _dealt[p.Seat].User, p => end.Player(p.Seat)!.Chips))
         {
             // He may have come back while the hand that he left is still played.
-            _chips.Note(chips.Key, chips.Sum() + (SeatOf(chips.Key) is { } seat && InHand(seat) == null ? seat.Chips : 0));
+            _chips.Note(chips.Key, chips.Sum() + (SeatOf(chips.Key) is { InHand: null } seat ? seat.Chips : 0));
         }
 
         (MoveKind, long) Decide(Hand hand)
@@ -312,7 +314,7 @@ sealed partial class Room
     /// <summary>Tells a player his choice once more, after his chips have changed.</summary>
     public void AskAgain(Seat seat)
     {
-        if (_asked == seat.Id && InHand(seat) != null)
+        if (_asked == seat.Id && seat.InHand != null)
         {
             TellTurn(seat);
         }
@@ -351,7 +353,7 @@ sealed partial class Room
         foreach (var (id, seat) in _dealt)
         {
             _server.Rooms.Reputations.Note(seat.User, hand.HasRaised(id), IsHuge(hand, id));
-            Settle(seat, hand.Player(id)!.Chips);
+            Settle(seat);
         }
 
         _server.Rooms.Dealt.Count(hand);
@@ -365,23 +367,25 @@ sealed partial class Room
         double called = (SecondsPerWinner * winners) - 3;
         double show = called + SecondsFromCallToChips + (result.Shown.Count > 0 && HasGuest(hand) ? SecondsForCards : 0);
         Contest?.EndHand(this, called);
-        TellEnd(hand, called);
+        bool isSeen = _dealt.Values.Any(seat => seat.House == null) || Watchers > 0;
+        LastReplay = new HandRecord(_server, this, hand, _dealt).Save(_rounds.Append(_moves), _start, _end, isSeen);
+        TellEnd(hand, new HandStats(_server, this, hand, _dealt).Count(called));
 
         // Nobody knows before who has won.
         _server.After(TimeSpan.FromSeconds(called), () => Aside(() => Manners.TalkAbout(result)));
         After(show, StartHand);
     }
 
-    /// <summary>A player has so many chips after a hand, wherever he is by now.</summary>
-    void Settle(Seat seat, long chips)
+    /// <summary>A player has his chips at his seat again after a hand, or in his account when he has left.</summary>
+    void Settle(Seat seat)
     {
+        (seat.Chips, seat.InHand) = (seat.Worth, null);
         if (_seats.GetValueOrDefault(seat.Id) != seat)
         {
-            SettleLeft(seat, chips);
+            SettleLeft(seat, seat.Chips);
             return;
         }
 
-        seat.Chips = chips;
         seat.Hands++;
         seat.OwesBlind = false;
         seat.MissedHands += seat.HasMissed ? 1 : 0;
@@ -407,6 +411,7 @@ sealed partial class Room
             _end = _server.Now;
             foreach (var (id, seat) in _dealt)
             {
+                seat.InHand = null;
                 if (_seats.GetValueOrDefault(id) == seat)
                 {
                     seat.Chips = hand.Player(id)!.StartChips;
@@ -455,7 +460,7 @@ sealed partial class Room
     /// <summary>Folds for a player who leaves or sits out. All-in he has nothing to decide any more, and stays in.</summary>
     void Fold(Seat seat)
     {
-        if (InHand(seat) is { IsFolded: false, IsAllIn: false } && _hand!.Leave(seat.Id) is { } fold)
+        if (seat.InHand is { IsFolded: false, IsAllIn: false } && _hand!.Leave(seat.Id) is { } fold)
         {
             TellMove(fold, "b_fld"); // he has chosen to go
         }

@@ -158,7 +158,7 @@ sealed partial class Room
     /// <summary>Buys chips for a player who has lost his.</summary>
     public bool TryBuyAgain(Seat seat, long chips)
     {
-        if (InHand(seat) != null || !_chips.TryBuy(seat.User, chips))
+        if (seat.InHand != null || !_chips.TryBuy(seat.User, chips))
         {
             return false;
         }
@@ -214,8 +214,8 @@ sealed partial class Room
     /// <summary>Clears a seat. The chips go back to the player, except in a contest.</summary>
     void TakeAway(Seat seat)
     {
-        HandPlayer? player = InHand(seat);
-        long chips = IsContestOn ? 0 : player?.Chips ?? seat.Chips;
+        HandPlayer? player = seat.InHand;
+        long chips = IsContestOn ? 0 : seat.Worth;
         player?.Spend(player.Chips);
         seat.LeftAt = _server.Now;
         _seats.Remove(seat.Id);
@@ -240,12 +240,12 @@ sealed partial class Room
     /// </summary>
     public long WorthOf(string user, TableItem? next = null) => IsContestOn || SeatOf(user) is not { } seat ? 0
         : Table.IsPrivate && next is { IsPrivate: false } ? _chips.Unplayed(user)
-        : InHand(seat)?.Chips ?? seat.Chips;
+        : seat.Worth;
 
     /// <summary>Moves a player who isn't in the hand to another seat.</summary>
     public bool TryMove(Seat seat, int to)
     {
-        if (!IsFree(to) || InHand(seat) != null)
+        if (!IsFree(to) || seat.InHand != null)
         {
             return false;
         }
@@ -299,14 +299,20 @@ sealed partial class Room
     /// <summary>Takes chips from a seat for something that isn't a bet. The last one stays.</summary>
     public bool Spend(Seat seat, long chips)
     {
-        HandPlayer? player = InHand(seat);
-        if (chips < 0 || seat.Chips <= chips || player?.Chips <= chips)
+        if (chips < 0 || seat.Chips <= chips)
         {
             return false;
         }
 
-        player?.Give(chips);
-        seat.Chips -= chips;
+        if (seat.InHand != null)
+        {
+            seat.InHand.Give(chips);
+        }
+        else
+        {
+            seat.Chips -= chips;
+        }
+
         _chips.Spend(seat.User, chips);
         return true;
     }

@@ -9,8 +9,14 @@ sealed class Seat(int id, string user, long chips, double joined)
 
     public double Joined => joined;
 
-    /// <summary>Chips behind; a running hand's bets are not among them.</summary>
-    public long Chips { get; set; } = chips;
+    /// <summary>His part in the running hand, also after a fold; null if he has none. As long as he has one, his chips are there.</summary>
+    public HandPlayer? InHand { get; set; }
+
+    /// <summary>Chips behind, as the table shows them; a running hand's bets are not among them.</summary>
+    public long Chips { get => InHand?.ChipsSeen ?? field; set; } = chips;
+
+    /// <summary>What he has if he leaves now: also what the table hasn't shown yet.</summary>
+    public long Worth => InHand?.Chips ?? Chips;
 
     public int Hands { get; set; }
 
