@@ -77,7 +77,7 @@ public sealed class GameServer : IAsyncDisposable
             throw;
         }
 
-        Content.Catalogue = Catalogue.Document;
+        Content.Catalogue = () => IsUnderMaintenance ? Catalogue.With("UMNTC_B", "999999999") : Catalogue.Document;
         Players = new Players(this);
         Logins = new Logins(this);
         Events = new Events(this, sockets);
@@ -162,7 +162,6 @@ public sealed class GameServer : IAsyncDisposable
         set
         {
             field = value;
-            Content.Catalogue = value ? Catalogue.With("UMNTC_B", "999999999") : Catalogue.Document;
             if (value)
             {
                 Run(Rooms.TellClosing);
@@ -346,7 +345,7 @@ public sealed class GameServer : IAsyncDisposable
 
     void AddAreas()
     {
-        Api.AddForAnyone("items/get", call => Reply.Of(Content.Catalogue));
+        Api.AddForAnyone("items/get", call => Reply.Of(Content.Catalogue()));
         Accounts = new AccountsApi(this);
         _ = new LinkedLogins(this);
         Profile = new ProfileApi(this);
@@ -376,7 +375,7 @@ public sealed class GameServer : IAsyncDisposable
     {
         var files = new ContentFiles(Path.Combine(_options.ContentFolder, "media"), Deployment.BundleKey);
         KeyValuePair<string, string>[] settings = [.. TournamentPlan.SettingsFor(Deployment), .. Deployment.GameSettings];
-        return (files, Catalogue.Load(_options.ContentFolder, files, Time.GetUtcNow(), settings));
+        return (files, Catalogue.Load(_options.ContentFolder, files, Time, settings));
     }
 
     WebApplication Build(SocketIoServer sockets)

@@ -7,10 +7,11 @@ namespace Quillmoor.Scene;
 public sealed partial class Main : BaseComponent
 {
     const double SecondsPerTick = 1.01;
-    const double LongestAbsence = 1800;
     const double LongestSleep = 60;
 
-    double _lastApplicationLostFocusTime = -1;
+    static readonly TimeSpan _longestAbsence = TimeSpan.FromSeconds(1800);
+
+    DateTimeOffset? _lastApplicationLostFocusTime; // by the time of day: the computer may sleep meanwhile
     double _lastApplicationFocusTime = -1;
 
     public Main() => instance = this;
@@ -48,11 +49,11 @@ public sealed partial class Main : BaseComponent
     {
         if (!hasFocus)
         {
-            _lastApplicationLostFocusTime = _Now;
+            _lastApplicationLostFocusTime = GameClock.Main.UtcNow;
             return;
         }
         _lastApplicationFocusTime = _Now;
-        if (_lastApplicationLostFocusTime > 0 && _Now - _lastApplicationLostFocusTime > LongestAbsence) Util.ReloadApplication();
+        if (GameClock.Main.UtcNow - _lastApplicationLostFocusTime > _longestAbsence) Util.ReloadApplication();
     }
 
     protected override void OnDestroyed()

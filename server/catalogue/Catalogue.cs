@@ -7,28 +7,26 @@ public sealed class Catalogue
 {
     readonly Dictionary<long, CatalogueItem> _items = [];
     readonly Dictionary<string, List<CatalogueItem>> _groups = [];
-    readonly Dictionary<string, string> _settings = [];
+    readonly Dictionary<string, CatalogueItem> _settings;
     readonly Dictionary<long, TableItem> _tables;
+    readonly TimeProvider _time;
+    readonly string _document;
 
-    Catalogue(JsonObject document)
+    Catalogue(JsonObject document, TimeProvider time)
     {
-        Document = document.ToJsonString();
+        (_time, _document) = (time, document.ToJsonString());
         foreach (JsonNode? group in document["groups"]!.AsArray())
         {
             Index(group!.AsObject(), inherited: []);
         }
 
-        foreach (CatalogueItem item in Group("GAME_CONFIGS"))
-        {
-            _settings.Add(item.Name, item.Text("C", "v"));
-        }
-
+        _settings = Group("GAME_CONFIGS").ToDictionary(item => item.Name);
         _tables = _items.Values.Where(item => item.Text("C", "mbl") != "").ToDictionary(item => item.Id, item => new TableItem(item));
         HousePlayers = [.. Group("NPCS").Select(item => new HousePlayer(HousePlayer.IdOf(item.Id), item, Get(item.Text("C", "av"))!))];
     }
 
-    /// <summary>The catalogue as the game gets it.</summary>
-    public string Document { get; }
+    /// <summary>The catalogue as the game gets it now.</summary>
+    public string Document => DayValues.ReadAll(_document, _time);
 
     public IReadOnlyCollection<TableItem> Tables => _tables.Values;
 
@@ -37,18 +35,18 @@ public sealed class Catalogue
     /// <summary>Reads the catalogue's files. A mistake in them is an error that names the place.</summary>
     /// <param name="contentFolder">Where they lie.</param>
     /// <param name="media">The pictures that they name.</param>
-    /// <param name="now">The time that days in them count from.</param>
+    /// <param name="time">Whose days its offers follow.</param>
     /// <param name="settings">What this installation decides otherwise than the files.</param>
     internal static Catalogue Load(
-        string contentFolder, ContentFiles media, DateTimeOffset now, IReadOnlyList<KeyValuePair<string, string>>? settings = null)
+        string contentFolder, ContentFiles media, TimeProvider time, IReadOnlyList<KeyValuePair<string, string>>? settings = null)
     {
-        JsonObject document = CatalogueFiles.Load(contentFolder, media, now);
+        JsonObject document = CatalogueFiles.Load(contentFolder, media);
         foreach (var (setting, value) in settings ?? [])
         {
             Set(document, setting, value);
         }
 
-        return new Catalogue(document);
+        return new Catalogue(document, time);
     }
 
     /// <summary>An item, or null if there is none with this id.</summary>
@@ -80,13 +78,13 @@ public sealed class Catalogue
             : null;
 
     /// <summary>A setting of the game, which the game reads, too.</summary>
-    public string Setting(string key) => _settings[key];
+    public string Setting(string key) => _settings[key].Text("C", "v");
 
     /// <summary>A set of ready lines. "SET:3" names one, and each game shows it in its own language.</summary>
     public string[] ReadyLines(string set) => Get("QUICK_CHAT", set).Text("LEN", "v").Split("<br/>");
 
     /// <inheritdoc cref="Setting"/>
-    public long Number(string key) => long.Parse(_settings[key], CultureInfo.InvariantCulture);
+    public long Number(string key) => long.Parse(Setting(key), CultureInfo.InvariantCulture);
 
     /// <summary>The document with another value for one of the game's settings.</summary>
     internal string With(string setting, string value)
@@ -121,7 +119,7 @@ public sealed class Catalogue
         foreach (JsonNode? item in group["items"]!.AsArray())
         {
             AddMissing(item!.AsObject(), defaults);
-            items.Add(new CatalogueItem(long.Parse(item!["item_id"]!.ToString(), CultureInfo.InvariantCulture), name, item.AsObject()));
+            items.Add(new CatalogueItem(long.Parse(item!["item_id"]!.ToString(), CultureInfo.InvariantCulture), name, item.AsObject(), _time));
         }
 
         _groups.Add(name, items);
@@ -149,7 +147,7 @@ public sealed class Catalogue
 }
 
 /// <summary>One entry of the catalogue. Its values are texts, also numbers.</summary>
-public sealed class CatalogueItem(long id, string group, JsonObject data)
+public sealed class CatalogueItem(long id, string group, JsonObject data, TimeProvider time)
 {
     public long Id => id;
 
@@ -164,7 +162,7 @@ public sealed class CatalogueItem(long id, string group, JsonObject data)
     public string Key { get; } = "item:" + id;
 
     /// <summary>A value, or "" if the item has none.</summary>
-    public string Text(string section, string key) => data[section]?[key]?.ToString() ?? "";
+    public string Text(string section, string key) => DayValues.Read(data[section]?[key]?.ToString() ?? "", time)!;
 
     /// <summary>A number, or 0 if the item has none.</summary>
     public long Number(string section, string key) =>

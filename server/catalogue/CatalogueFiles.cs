@@ -16,24 +16,21 @@ sealed partial class CatalogueFiles
     static readonly string[] _translated = ["n", "nm", "d", "bt", "wf", "wfs"];
 
     readonly ContentFiles _media;
-    readonly DateTimeOffset _now;
     readonly JsonObject _texts;
     readonly Dictionary<string, string> _groupIds = [], _itemIds = [];
     readonly HashSet<string> _knownIds = [];
 
-    CatalogueFiles(string folder, ContentFiles media, DateTimeOffset now)
+    CatalogueFiles(string folder, ContentFiles media)
     {
-        _now = now;
         _media = media;
         _texts = Read(Path.Combine(folder, "texts.json"));
     }
 
     /// <param name="folder">Where the content lies.</param>
     /// <param name="media">Its pictures.</param>
-    /// <param name="now">The time from which "end:sunday" counts.</param>
-    public static JsonObject Load(string folder, ContentFiles media, DateTimeOffset now = default)
+    public static JsonObject Load(string folder, ContentFiles media)
     {
-        var files = new CatalogueFiles(folder, media, now);
+        var files = new CatalogueFiles(folder, media);
         var structure = new JsonObject();
         var groups = new JsonArray();
         foreach (string file in Directory.GetFiles(Path.Combine(folder, "catalogue"), "*.json").Order(StringComparer.Ordinal))
@@ -186,25 +183,10 @@ sealed partial class CatalogueFiles
         string text = value.ToString();
         string? resolved = text.StartsWith("item:", StringComparison.Ordinal) ? "item:" + _itemIds.GetValueOrDefault(text["item:".Length..])
             : text.StartsWith("group:", StringComparison.Ordinal) ? "group:" + _groupIds.GetValueOrDefault(text["group:".Length..])
-            : text.StartsWith("end:", StringComparison.Ordinal) ? EndOf(text["end:".Length..])
-            : text.StartsWith("weekend:", StringComparison.Ordinal) ? IsWeekend ? text["weekend:".Length..] : ""
             : MediaPath().IsMatch(text) ? _media.Find(text)
+            : DayValues.Read(text, TimeProvider.System) == null ? null
             : text;
         return resolved is null or "item:" or "group:" ? throw new InvalidDataException($"{place}: there is no {text}.") : resolved;
-    }
-
-    bool IsWeekend => _now.UtcDateTime.DayOfWeek is DayOfWeek.Friday or DayOfWeek.Saturday or DayOfWeek.Sunday;
-
-    /// <summary>The last second of the next such day, or null if there is no such day.</summary>
-    string? EndOf(string day)
-    {
-        if (!Enum.TryParse(day, ignoreCase: true, out DayOfWeek last))
-        {
-            return null;
-        }
-
-        var today = new DateTimeOffset(_now.UtcDateTime.Date, TimeSpan.Zero);
-        return (today.AddDays((last - today.DayOfWeek + 7) % 7 + 1).ToUnixTimeSeconds() - 1).ToString();
     }
 
     /// <summary>The sections and keys that are used anywhere in a group.</summary>

@@ -9,6 +9,8 @@ namespace Quillmoor.Server;
 /// </summary>
 public sealed class ContentFiles
 {
+    const string CatalogueName = "items.";
+
     // the ends of the names by which each kind of build asks for its start file
     static readonly string[] _builds = ["", "_", "_a", "_i", "_o", "_wg", "_wn"];
 
@@ -17,7 +19,6 @@ public sealed class ContentFiles
 
     readonly Dictionary<string, string> _media = [], _names = [];
     readonly string _bundleKey;
-    (string Name, string Text) _catalogue;
 
     internal ContentFiles(string folder, string bundleKey = "")
     {
@@ -44,11 +45,7 @@ public sealed class ContentFiles
     internal string? Find(string path) => _names.GetValueOrDefault(path);
 
     /// <summary>The catalogue as players get it now.</summary>
-    internal string Catalogue
-    {
-        get => _catalogue.Text;
-        set => _catalogue = ($"items.{Shorten(SHA256.HashData(Encoding.UTF8.GetBytes(value)))}.json", value);
-    }
+    internal Func<string> Catalogue { get; set; } = () => "";
 
     internal async Task HandleAsync(HttpContext context)
     {
@@ -95,11 +92,14 @@ public sealed class ContentFiles
             ["min_version_code"] = LeastVersion,
             ["current_version_code"] = CurrentVersion,
             ["current_version"] = CurrentVersion == 0 ? "" : CurrentVersion.ToString(),
-            ["master_files"] = new JsonArray(new JsonObject { ["name"] = "items_json", ["url"] = _catalogue.Name }),
+            ["master_files"] = new JsonArray(new JsonObject { ["name"] = "items_json", ["url"] = NameCatalogue() }),
             ["packed_media"] = new JsonArray([.. _media.Keys.Where(name => _early.Any(name.StartsWith)).Order(StringComparer.Ordinal)]),
         }.ToJsonString(),
-        _ => path == _catalogue.Name ? _catalogue.Text : null,
+        _ => path.StartsWith(CatalogueName, StringComparison.Ordinal) ? Catalogue() : null, // also when it has changed since it was named
     };
+
+    /// <summary>A new name for each change: the game keeps what it has fetched.</summary>
+    string NameCatalogue() => $"{CatalogueName}{Shorten(SHA256.HashData(Encoding.UTF8.GetBytes(Catalogue())))}.json";
 
     static string Shorten(byte[] hash) => Convert.ToHexStringLower(hash)[..10];
 }

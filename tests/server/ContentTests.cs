@@ -26,6 +26,32 @@ public sealed class ContentTests : ServerTests
         }
     }
 
+    [Fact]
+    public async Task A_sale_and_the_offer_of_the_week_come_while_the_server_runs()
+    {
+        using var http = new HttpClient { BaseAddress = new Uri(_server.Address + "/content/") };
+        async Task<(string Address, string Sale, long Left)> Look()
+        {
+            string address = JsonNode.Parse(await http.GetStringAsync("bootstrap.json"))!["master_files"]![0]!["url"]!.ToString();
+            JsonNode groups = JsonNode.Parse(await http.GetStringAsync(address))!["groups"]!;
+            JsonNode Find(string group, string item) => groups.AsArray().Single(one => one!["group_name"]!.ToString() == group)!["items"]!
+                .AsArray().Single(one => one!["name"]!.ToString() == item)!["C"]!;
+            string sale = Find("GAME_CONFIGS", "CSN")["v"]!.ToString(), end = Find("SALES", "LIMITED_OFFER")["vt"]!.ToString();
+            Assert.Equal((sale, end), (_server.Catalogue.Setting("CSN"), _server.Catalogue.Get("SALES", "LIMITED_OFFER").Text("C", "vt")));
+            return (address, sale, long.Parse(end) - _time.GetUtcNow().ToUnixTimeSeconds());
+        }
+
+        var monday = await Look();
+        _time.Advance(TimeSpan.FromDays(11));
+        var friday = await Look();
+        _time.Advance(TimeSpan.FromDays(3));
+
+        Assert.Equal(("", (6 * 86_400) + 43_199), (monday.Sale, monday.Left));
+        Assert.Equal(("MOONLIGHT_SALE", (2 * 86_400) + 43_199), (friday.Sale, friday.Left));
+        Assert.Equal(("", monday.Left), ((await Look()).Sale, (await Look()).Left));
+        Assert.NotEqual(monday.Address, friday.Address);
+    }
+
     [Theory]
     [InlineData("content/../README.md")]
     [InlineData("content/%2e%2e/README.md")]

@@ -33,9 +33,27 @@ public sealed class InventoryTests : ServerTests
 
         Assert.Equal(["", "idup"], [await Buy("DEALER_OUTFITS/OUTFIT_FESTIVE_1"), await Buy("DEALER_OUTFITS/OUTFIT_FESTIVE_1")]);
         Assert.Equal("inbi", await player.RefusalAsync("inventory/buy", ("iid", "121999"), ("c", "1"))); // left the catalogue
-        _time.Advance(TimeSpan.FromDays(8));
-        Assert.Equal("rdne", await Buy("DEALER_OUTFITS/OUTFIT_FESTIVE_6"));
+
+        await _RestartAsync(() => _Change("96-owned.json", "end:sunday", $"{_time.GetUtcNow().ToUnixTimeSeconds() - 1}"));
+        using TestPlayer again = await TestPlayer.SignInAsync(_server, player.Login);
+        Assert.Equal("rdne", await again.RefusalAsync("inventory/buy", ("iid", _IdOf("DEALER_OUTFITS/OUTFIT_FESTIVE_6")), ("c", "1")));
         Assert.Equal(460, _server.Players.Stat(player.Id, "sc"));
+    }
+
+    /// <summary>Lets the server hand out something else than it does.</summary>
+    void _Change(string catalogueFile, string text, string other)
+    {
+        string changed = Path.Combine(_folder, "content");
+        foreach (string file in Directory.GetFiles(_content, "*", SearchOption.AllDirectories))
+        {
+            string copy = Path.Combine(changed, Path.GetRelativePath(_content, file));
+            Directory.CreateDirectory(Path.GetDirectoryName(copy)!);
+            File.Copy(file, copy);
+        }
+
+        string catalogue = Path.Combine(changed, "catalogue", catalogueFile);
+        File.WriteAllText(catalogue, File.ReadAllText(catalogue).Replace(text, other));
+        _content = changed;
     }
 
     [Fact]

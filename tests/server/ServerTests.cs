@@ -17,6 +17,8 @@ public abstract class ServerTests : IAsyncLifetime
 
     private protected Deployment _deployment = TestPlayer.Keys;
 
+    private protected string _content = Path.Combine(AppContext.BaseDirectory, "content");
+
     public async ValueTask InitializeAsync() => await _StartAsync();
 
     public virtual async ValueTask DisposeAsync()
@@ -57,6 +59,7 @@ public abstract class ServerTests : IAsyncLifetime
     async Task _StartAsync() => _server = await GameServer.StartAsync(new GameServerOptions
     {
         DataFolder = _folder,
+        ContentFolder = _content,
         Deployment = _deployment,
         Time = _time,
         Log = _log.Enqueue,

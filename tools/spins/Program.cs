@@ -8,7 +8,7 @@ const double MostDeviations = 5; // chance alone passes that once in two million
 
 int spins = args is [var count, ..] ? int.Parse(count, CultureInfo.InvariantCulture) : 1_000_000;
 string content = Path.Combine(AppContext.BaseDirectory, "content");
-Catalogue catalogue = Catalogue.Load(content, new ContentFiles(Path.Combine(content, "media")), DateTimeOffset.UtcNow);
+Catalogue catalogue = Catalogue.Load(content, new ContentFiles(Path.Combine(content, "media")), TimeProvider.System);
 bool isFair = true;
 foreach (Machine machine in catalogue.Group("CASINO_GAMES").Select(item => new Machine(item, catalogue)))
 {

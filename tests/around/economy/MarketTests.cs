@@ -1,4 +1,6 @@
 using Avalonia.Controls;
+using Microsoft.Extensions.Time.Testing;
+using Quillmoor.Economy;
 using Quillmoor.Economy.Promotions;
 using Quillmoor.Lobby;
 using Quillmoor.Rewards;
@@ -32,6 +34,23 @@ public sealed class MarketTests
         await player.PressAsync("BuyButton");
         await player.UntilAsync(() => User.instance.stats.specialCash < tokens + 2050);
         Assert.Equal(player.Server.Players.Stat(User.instance.userId, "sc"), User.instance.stats.specialCash);
+    }
+
+    [AvaloniaFact]
+    public async Task Who_leaves_his_game_open_while_the_computer_sleeps_finds_the_sale_of_the_weekend()
+    {
+        using var trial = new Trial("sells");
+        await using var player = new GamePlayer(new DateTimeOffset(2027, 1, 7, 20, 0, 0, TimeSpan.Zero)); // a Thursday
+        await player.EnterLobbyAsync();
+        Assert.Null(Offers.GetActiveSale());
+
+        var former = Main.instance!;
+        former.OnApplicationFocus(hasFocus: false);
+        ((FakeTimeProvider)player.Stage.Time).AdjustTime(player.Stage.Time.GetUtcNow().AddHours(12));
+        former.OnApplicationFocus(hasFocus: true);
+
+        await player.UntilAsync(() => Main.instance != former && player.IsInLobby);
+        Assert.NotNull(Offers.GetActiveSale());
     }
 
     [AvaloniaFact]

@@ -47,11 +47,11 @@ public sealed class NewcomerTests
         await using var player = await GamePlayer.ComeAsNewcomerAsync();
         player.Expect("The catalogue lacks");
         player.Expect("Error creating local push notification!");
-        var catalogue = JsonNode.Parse(player.Server.Content.Catalogue)!;
+        var catalogue = JsonNode.Parse(player.Server.Content.Catalogue())!;
         var tables = catalogue["groups"]!.AsArray().Single(group => (string?)group!["group_name"] == "POKER_TABLES")!;
         var news = """{"group_id": "999999", "group_name": "NEWS", "items": [{"item_id": "999999", "name": "N"}]}""";
         catalogue["groups"] = new JsonArray(tables.DeepClone(), JsonNode.Parse(news));
-        player.Server.Content.Catalogue = catalogue.ToJsonString();
+        player.Server.Content.Catalogue = () => catalogue.ToJsonString();
         // the gift is among what it lacks
         player.Server.Run(() => player.Server.SigningIn += (user, _) => player.Server.Players.Add(user, "c", 2000));
 
