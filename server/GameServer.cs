@@ -375,7 +375,13 @@ public sealed class GameServer : IAsyncDisposable
     {
         var files = new ContentFiles(Path.Combine(_options.ContentFolder, "media"), Deployment.BundleKey);
         KeyValuePair<string, string>[] settings = [.. TournamentPlan.SettingsFor(Deployment), .. Deployment.GameSettings];
-        return (files, Catalogue.Load(_options.ContentFolder, files, Time, settings));
+        Catalogue catalogue = Catalogue.Load(_options.ContentFolder, files, Time, settings);
+        foreach (var (name, _) in settings.Where(setting => !catalogue.HasSetting(setting.Key)))
+        {
+            Log($"gameSettings: there is no {name}.");
+        }
+
+        return (files, catalogue);
     }
 
     WebApplication Build(SocketIoServer sockets)

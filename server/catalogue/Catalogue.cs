@@ -36,7 +36,7 @@ public sealed class Catalogue
     /// <param name="contentFolder">Where they lie.</param>
     /// <param name="media">The pictures that they name.</param>
     /// <param name="time">Whose days its offers follow.</param>
-    /// <param name="settings">What this installation decides otherwise than the files.</param>
+    /// <param name="settings">What this installation decides otherwise than the files. Those that don't exist are passed over.</param>
     internal static Catalogue Load(
         string contentFolder, ContentFiles media, TimeProvider time, IReadOnlyList<KeyValuePair<string, string>>? settings = null)
     {
@@ -83,6 +83,8 @@ public sealed class Catalogue
     /// <summary>A set of ready lines. "SET:3" names one, and each game shows it in its own language.</summary>
     public string[] ReadyLines(string set) => Get("QUICK_CHAT", set).Text("LEN", "v").Split("<br/>");
 
+    internal bool HasSetting(string key) => _settings.ContainsKey(key);
+
     /// <inheritdoc cref="Setting"/>
     public long Number(string key) => long.Parse(Setting(key), CultureInfo.InvariantCulture);
 
@@ -97,7 +99,10 @@ public sealed class Catalogue
     static void Set(JsonNode document, string setting, string value)
     {
         JsonNode settings = document["groups"]!.AsArray().First(group => group!["group_name"]!.ToString() == "GAME_CONFIGS")!;
-        settings["items"]!.AsArray().First(item => item!["name"]!.ToString() == setting)!["C"]!["v"] = value;
+        if (settings["items"]!.AsArray().FirstOrDefault(item => item!["name"]!.ToString() == setting) is { } item)
+        {
+            item["C"]!["v"] = value;
+        }
     }
 
     /// <summary>Items take what they don't say themselves from their groups.</summary>

@@ -52,6 +52,16 @@ public sealed class ContentTests : ServerTests
         Assert.NotEqual(monday.Address, friday.Address);
     }
 
+    [Fact]
+    public async Task A_setting_that_does_not_exist_is_named_and_passed_over()
+    {
+        _deployment = TestPlayer.KeysAnd(("gameSettings", "GONE=30;CSN=LIMITED_OFFER"));
+        await _RestartAsync();
+
+        Assert.Equal("LIMITED_OFFER", _server.Catalogue.Setting("CSN"));
+        Assert.Equal(["gameSettings: there is no GONE."], _log);
+    }
+
     [Theory]
     [InlineData("content/../README.md")]
     [InlineData("content/%2e%2e/README.md")]
