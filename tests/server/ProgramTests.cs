@@ -23,6 +23,19 @@ public sealed class ProgramTests : IDisposable
         Assert.Equal(0, process.ExitCode);
     }
 
+    /// <summary>It knows as much of letters as the tests do.</summary>
+    [Fact]
+    public async Task Names_that_look_alike_are_the_same_for_it()
+    {
+        var (_, address) = await _StartAsync("--with-game");
+        using TestPlayer player = await TestPlayer.SignInAsync(address);
+        string rename = (await player.CallAsync("items/get"))["groups"]!.AsArray()
+            .SelectMany(group => group!["items"]!.AsArray())
+            .Single(item => item!["name"]!.ToString() == "RENAME_PLAYER")!["item_id"]!.ToString();
+
+        Assert.Equal("usne", await player.RefusalAsync("edit_profile/edit_profile", ("iid", rename), ("t", "Ｂｒａｍ"), ("o", "")));
+    }
+
     [Fact]
     public async Task A_second_one_stands_by_and_takes_over()
     {
