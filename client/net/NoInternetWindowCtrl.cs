@@ -1,9 +1,13 @@
+using Avalonia.Controls;
+
 namespace Quillmoor.Net;
 
 /// <summary>Tells that this computer has no network. It is open all the time and shows its line only then.</summary>
 public sealed class NoInternetWindowCtrl : ConnectivityBannerCtrl
 {
     const double SecondsBetweenLooks = 1;
+
+    [Part] readonly Button _wifiSettingsButton = null!;
 
     public static NoInternetWindowCtrl? instance => Shown<NoInternetWindowCtrl>();
 
@@ -17,8 +21,22 @@ public sealed class NoInternetWindowCtrl : ConnectivityBannerCtrl
         base.OnCreated();
         Message.Text = Term("common/no_internet");
         Plate.Classes.Add("lost");
+        _wifiSettingsButton.IsVisible = PlatformServices.NetworkSettings is not null;
+        _wifiSettingsButton.Click += (_, _) => OnTapWifiSettings();
         SoundController.instance.Play("woosh_fast");
         Run(_Watch);
+    }
+
+    public static void OnTapWifiSettings()
+    {
+        try
+        {
+            PlatformServices.Links.Open(PlatformServices.NetworkSettings!);
+        }
+        catch (NotSupportedException e)
+        {
+            Util.LogWarning(e.Message);
+        }
     }
 
     async Task _Watch()

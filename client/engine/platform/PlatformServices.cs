@@ -8,6 +8,12 @@ public static class PlatformServices
 {
     public static ILinkOpener Links { get; set; } = new SystemLinkOpener();
 
+    /// <summary>The page on which the player sets up his computer's network; null where it has no address.</summary>
+    public static Uri? NetworkSettings { get; set; } =
+        OperatingSystem.IsWindows() ? new("ms-settings:network")
+        : OperatingSystem.IsMacOS() ? new("x-apple.systempreferences:com.apple.preference.network")
+        : null;
+
     public static ITextClipboard Clipboard { get; set; } = new WindowClipboard();
 
     public static IScreenPower Screen { get; set; } = new SystemScreen();
