@@ -20,15 +20,21 @@ public sealed class Players(GameServer server)
     /// <summary>When his game was last connected; for a player of the house, when he last played a hand or said something.</summary>
     const string LastSeen = "tls";
 
-    // What a player knows about himself only.
-    static readonly HashSet<string> _privateInfo =
+    // What others may see of a player. All else is his own.
+    static readonly HashSet<string> _publicInfo =
     [
-        "ip", "rfru", "lptinvccr", "lptinvcjn", "mcd", "lgft", "lpt", "wbbs", "skptt", "eats", "tsna", "__dbgm", "_vdorw",
-        "_lsngrw", "_ltrnmwlrw", "_ntr",
+        "n", "tg", "avh", "avf", "cc", "ccr", "ismp", "isst", "blk", "_del", "tj", "tla", "tlu", "rmid", "clid", "dsml", "msml",
+        "trnmlg", "trnmdv", "trnmp_lck", "trnmst", "trnmst_t", "shdwst", "lbi", "bw", "bh", "csg", "inv_sh",
     ];
 
-    static readonly HashSet<string> _privateStats =
-        ["prc", "prv", "npo", "prc_pts", "prc_pc", "prc_pb", "prc_l", "prc_lu", "pggy", "pggypc", "bic"];
+    static readonly HashSet<string> _publicStats =
+    [
+        "l", "xp", "c", "sc", "ptc", "slc", "spc", "slrw", "sprw", "lc", "mc", "rfrc", "qrwc", "pdc", "hpc", "wc", "bw", "wstr",
+        "mv_ch", "mv_cl", "mv_rs", "mv_ali", "mv_fld_0", "mv_fld_1", "mv_fld_2", "mv_fld_3",
+        "sng_c", "sng_wc", "sng_wc_r1", "sng_wc_r2", "shdw_c", "shdw_rnk_1", "shdw_rnk_2", "shdw_rnk_3",
+        "trnmp", "trnmwc", "trnmwc_sng", "trnmwc_clc", "trnmwc_shdw", "trnmpb", "trnmbr", "trnmdvbr",
+        "trnm_rnk_1", "trnm_rnk_2", "trnm_rnk_3", "trnm_rnk_10", "trnm_rnk_100",
+    ];
 
     readonly Dictionary<string, Dictionary<Part, JsonObject>> _changes = [];
 
@@ -99,9 +105,7 @@ public sealed class Players(GameServer server)
         new() { ["a"] = "changes", ["_lupdates"] = new JsonObject { [user] = shared } };
 
     /// <summary>All values of one part of a record.</summary>
-    public JsonObject Get(string user, Part part) =>
-        new(server.Database.List("SELECT key, value FROM records WHERE player = ?1 AND part = ?2",
-            row => KeyValuePair.Create(row.GetString(0), FromStorage(row.GetValue(1))), user, part.ToString()));
+    public JsonObject Get(string user, Part part) => new(Read(user, part));
 
     /// <summary>One value, or null if there is none.</summary>
     public JsonNode? Get(string user, Part part, string key) => FromStorage(server.Database.Get<object>(
@@ -192,20 +196,9 @@ public sealed class Players(GameServer server)
     /// <summary>A player as others see him: an entry of "_lsui".</summary>
     public JsonObject Public(string user)
     {
-        JsonObject info = Get(user, Part.Info), stats = Get(user, Part.Stats);
-        foreach (string key in _privateInfo)
-        {
-            info.Remove(key);
-        }
-
+        JsonObject info = new(Read(user, Part.Info).Where(value => _publicInfo.Contains(value.Key)));
+        JsonObject stats = new(Read(user, Part.Stats).Where(value => _publicStats.Contains(value.Key)));
         info["tla"] = Math.Max(Number(user, Part.Info, "tla"), Number(user, Part.Info, LastSeen)); // he may have stayed long after he came
-        info.Remove(LastSeen);
-
-        foreach (string key in _privateStats)
-        {
-            stats.Remove(key);
-        }
-
         if (Get(user, Part.Settings, "stshc")?.ToString() == "0")
         {
             stats["c"] = -1;
@@ -303,6 +296,10 @@ public sealed class Players(GameServer server)
 
         values[key] = value;
     }
+
+    List<KeyValuePair<string, JsonNode?>> Read(string user, Part part) => server.Database.List(
+        "SELECT key, value FROM records WHERE player = ?1 AND part = ?2",
+        row => KeyValuePair.Create(row.GetString(0), FromStorage(row.GetValue(1))), user, part.ToString());
 
     static JsonNode? FromStorage(object? value) => value switch
     {

@@ -181,6 +181,7 @@ public sealed class AccountTests : ServerTests
         using TestPlayer isla = await TestPlayer.SignInAsync(_server), other = await TestPlayer.SignInAsync(_server);
         await _RenameAsync(isla, "Isla");
         await isla.CallAsync("settings/set", ("data", """{"stshc": "0"}"""));
+        _server.Run(() => _server.Players.Set(isla.Id, Part.Info, "diary", "rain")); // nobody has said that others may see it
 
         JsonObject answer = await other.CallAsync("user/get_shared", ("uids", $"{isla.Id},nobody,{_server.Catalogue.HousePlayers[0].Id}"));
 
@@ -189,6 +190,7 @@ public sealed class AccountTests : ServerTests
         Assert.Equal("Isla", seen["info"]!["n"]!.ToString());
         Assert.Equal(-1, (long)seen["stats"]!["c"]!);
         Assert.Null(seen["info"]!["mcd"]);
+        Assert.Null(seen["info"]!["diary"]);
         Assert.Null(seen["accounts"]);
     }
 
