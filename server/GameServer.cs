@@ -94,6 +94,7 @@ public sealed class GameServer : IAsyncDisposable
         Tournaments = new Tournaments(this);
         Clans = new ClanRegister(this);
         _ = new Leaderboards(this);
+        Database.Renew("erased players", Players.EraseRest);
         After(TimeSpan.FromSeconds(20), KeepCopy);
     }
 

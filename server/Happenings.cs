@@ -41,6 +41,12 @@ public sealed record HandPlayed(
     public bool IsForPoints { get; init; }
 }
 
+/// <summary>
+/// He has deleted his account. Whoever keeps something of players forgets what is his; what others need of it may stay, without
+/// his name and picture.
+/// </summary>
+public sealed record PlayerErased(string User) : Happening(User);
+
 /// <summary>He has reached a level.</summary>
 public sealed record LevelReached(string User, long Level) : Happening(User);
 

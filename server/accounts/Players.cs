@@ -20,10 +20,13 @@ public sealed class Players(GameServer server)
     /// <summary>When his game was last connected; for a player of the house, when he last played a hand or said something.</summary>
     const string LastSeen = "tls";
 
+    /// <summary>He has deleted his account.</summary>
+    const string Erased = "_del";
+
     // What others may see of a player. All else is his own.
     static readonly HashSet<string> _publicInfo =
     [
-        "n", "tg", "avh", "avf", "cc", "ccr", "ismp", "isst", "blk", "_del", "tj", "tla", "tlu", "rmid", "clid", "dsml", "msml",
+        "n", "tg", "avh", "avf", "cc", "ccr", "ismp", "isst", "blk", Erased, "tj", "tla", "tlu", "rmid", "clid", "dsml", "msml",
         "trnmlg", "trnmdv", "trnmp_lck", "trnmst", "trnmst_t", "shdwst", "lbi", "bw", "bh", "csg", "inv_sh",
     ];
 
@@ -42,6 +45,9 @@ public sealed class Players(GameServer server)
     public void NoteSeen(string user) => Set(user, Part.Info, LastSeen, (long)server.Now);
 
     public bool Exists(string user) => server.Database.Get<long>("SELECT count(*) FROM players WHERE id = ?1", user) > 0;
+
+    /// <summary>True for a player whom others can write to or like: one who has deleted his account can't be reached.</summary>
+    public bool IsThere(string user) => Exists(user) && Number(user, Part.Info, Erased) == 0;
 
     /// <summary>Counts each day on which he plays, also for who was here before midnight.</summary>
     internal void CountDay(string user)
@@ -84,17 +90,20 @@ public sealed class Players(GameServer server)
     /// <summary>Removes all that is known about a player; others still see that there was one.</summary>
     public void Erase(string user)
     {
+        server.Tell(new PlayerErased(user));
         server.Logins.Remove(user);
-        LikesApi.Forget(server, user);
-        server.Buddies.Forget(user);
-        FriendRequests.Forget(server, user);
-        server.Clans.ForgetRequests(user);
-        server.Database.Execute("DELETE FROM blocked WHERE id = ?1 OR player = ?1", user);
-        server.Database.Execute("DELETE FROM bad_lines WHERE player = ?1", user);
         server.Database.Execute("DELETE FROM records WHERE player = ?1", user);
         server.Database.Execute("UPDATE players SET name = NULL WHERE id = ?1", user);
         _changes.Remove(user);
-        Set(user, Part.Info, "_del", 1);
+        Set(user, Part.Info, Erased, 1);
+    }
+
+    /// <summary>Players had deleted their accounts before every area heard of it.</summary>
+    internal void EraseRest()
+    {
+        server.Database.List("SELECT player FROM records WHERE part = 'Info' AND key = ?1", row => row.GetString(0), Erased)
+            .ForEach(Erase);
+        ForgetChanges();
     }
 
     /// <summary>All that a player knows of his own record, as shared state.</summary>
@@ -121,7 +130,7 @@ public sealed class Players(GameServer server)
     public long Number(string user, Part part, string key) =>
         Get(user, part, key) is JsonValue value && value.TryGetValue(out long number) ? number : 0;
 
-    /// <summary>Sets a value; null removes it.</summary>
+    /// <summary>Sets a value; null removes it. Who has deleted his account gets none any more.</summary>
     public void Set(string user, Part part, string key, JsonNode? value)
     {
         if (value == null)
@@ -132,8 +141,10 @@ public sealed class Players(GameServer server)
 
         object stored = value is JsonValue scalar && scalar.TryGetValue(out long number) ? number : value.ToJsonString();
         server.Database.Execute("""
-            INSERT INTO records (player, part, key, value) VALUES (?1, ?2, ?3, ?4) ON CONFLICT DO UPDATE SET value = ?4
-            """, user, part.ToString(), key, stored);
+            INSERT INTO records (player, part, key, value) SELECT ?1, ?2, ?3, ?4
+            WHERE NOT EXISTS (SELECT 1 FROM records WHERE player = ?1 AND part = 'Info' AND key = ?5)
+            ON CONFLICT DO UPDATE SET value = ?4
+            """, user, part.ToString(), key, stored, Erased);
         Note(user, part, key, value.DeepClone());
     }
 

@@ -21,6 +21,7 @@ sealed class CasinoApi
         _machines = server.Catalogue.Group("CASINO_GAMES").ToDictionary(item => item.Id, item => new Machine(item, server.Catalogue));
         server.Api.Add("casinogames/get_random", Spin);
         server.Api.Add("casinogames/get_last_winner", TellLastWinner);
+        server.On<PlayerErased>(erased => server.Database.Execute("UPDATE machines SET winner = NULL WHERE winner = ?1", erased.User));
         server.HousePlayers.NowAndThen(_houseWins, player => LetWin(player, Random.Shared.GetItems([.. _machines.Values], 1)[0]));
     }
 

@@ -3,8 +3,6 @@ namespace Quillmoor.Server.Clans;
 // Who asks to join a club, and what becomes of it.
 partial class ClanRegister
 {
-    const string Notice = "clr";
-
     static readonly TimeSpan _noticeOnce = TimeSpan.FromDays(1);
 
     /// <summary>Raised with a club and a player who asks to join it.</summary>
@@ -32,7 +30,7 @@ partial class ClanRegister
         Tell(clan.Id);
         foreach (ClanMember admin in Members(clan.Id).Where(member => ClanRanks.IsAdmin(member.Rank)))
         {
-            _server.Feeds.Notices.Add(admin.User, user, new JsonObject { ["t"] = Notice, ["clid"] = clan.Id }, _noticeOnce);
+            _server.Feeds.Notices.Add(admin.User, user, new JsonObject { ["t"] = "clr", ["clid"] = clan.Id }, _noticeOnce);
         }
 
         Asked?.Invoke(clan, user);
@@ -48,14 +46,9 @@ partial class ClanRegister
     public void Reject(Clan clan, string user) => RemoveRequest(clan.Id, user);
 
     /// <summary>A player who is gone waits for no club any more.</summary>
-    public void ForgetRequests(string user)
-    {
-        foreach (string clan in _server.Database.List("SELECT clan FROM clan_requests WHERE player = ?1", row => row.GetString(0), user))
-        {
-            RemoveRequest(clan, user);
-            Members(clan).ForEach(member => _server.Feeds.Notices.Withdraw(member.User, user, Notice));
-        }
-    }
+    void ForgetRequests(string user) => _server.Database
+        .List("SELECT clan FROM clan_requests WHERE player = ?1", row => row.GetString(0), user)
+        .ForEach(clan => RemoveRequest(clan, user));
 
     void RemoveRequest(string clan, string user)
     {

@@ -29,6 +29,7 @@ public sealed partial class ClanRegister
         Weeks = new ClanWeeks(server, this);
         server.Tournaments.Turned += Weeks.Check;
         server.On<HandPlayed>(Earn);
+        server.On<PlayerErased>(erased => ForgetRequests(erased.User));
         server.SigningIn += (user, reply) =>
         {
             if (Of(user) is { } member)

@@ -72,6 +72,11 @@ sealed class Leaderboards
             """,
             "CREATE TABLE paid_periods (period TEXT PRIMARY KEY) WITHOUT ROWID");
         server.On<HandPlayed>(Count);
+        server.On<PlayerErased>(erased =>
+        {
+            server.Database.Execute("DELETE FROM period_results WHERE player = ?1", erased.User);
+            _boards.Clear();
+        });
         server.After(_afterStart, PayWhatIsDue);
     }
 

@@ -209,6 +209,20 @@ sealed partial class Showdown : IContest
         Note("shdw_ko", seat.User, "ulv");
     }
 
+    /// <summary>A player who is gone waits neither for the start nor for what his rank wins. The others keep theirs.</summary>
+    public void Forget(string user)
+    {
+        if (Member(user) is { Joined: >= 0 } member)
+        {
+            member.IsPaid = true;
+            Save();
+        }
+        else if (_members.Remove(user))
+        {
+            Save();
+        }
+    }
+
     public void Forfeit(long chips) => Forfeited += chips;
 
     public void EndHand(Room room, double called)

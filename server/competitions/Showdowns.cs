@@ -37,6 +37,7 @@ sealed class Showdowns
             _lastPlayer = user;
             WakeUp();
         };
+        server.On<PlayerErased>(erased => _events.ForEach(showdown => showdown.Forget(erased.User)));
         server.Database.Update("showdowns", "CREATE TABLE showdowns (id TEXT PRIMARY KEY, record TEXT NOT NULL) WITHOUT ROWID");
         server.Run(GoOn);
     }

@@ -46,6 +46,11 @@ sealed class Tournaments
             }
         };
         server.On<HandPlayed>(Count);
+        server.On<PlayerErased>(erased => server.Database.Execute("""
+            DELETE FROM tournament_players WHERE player = ?1;
+            DELETE FROM tournament_results WHERE player = ?1;
+            DELETE FROM milestones WHERE player = ?1;
+            """, erased.User));
         server.Run(GoOn);
     }
 
@@ -175,6 +180,11 @@ sealed class Tournaments
         _server.Players.Give(user, [new("trnmp", points), new("trnmwc", 1), new(kind, 1)]);
         _server.After(hand.Shown + _afterRecords, () =>
         {
+            if (DivisionOf(user) != division)
+            {
+                return; // he has deleted his account
+            }
+
             if (isNew)
             {
                 _server.Events.ToPlayer(user, "user_update", new JsonObject

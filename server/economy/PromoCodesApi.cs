@@ -15,6 +15,7 @@ sealed class PromoCodesApi
         JsonObject codes = Json.Object(File.ReadAllText(file)) ?? throw new InvalidDataException($"{file} is no valid JSON object.");
         _codes = codes.ToDictionary(entry => entry.Key, entry => Read(entry.Value!), StringComparer.OrdinalIgnoreCase);
         server.Api.Add("offers/trigger_promo_code", Redeem);
+        server.On<PlayerErased>(erased => server.Database.Execute("DELETE FROM promo_codes WHERE player = ?1", erased.User));
     }
 
     Reply Redeem(Call call)

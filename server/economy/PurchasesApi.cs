@@ -19,6 +19,8 @@ sealed class PurchasesApi
         server.Database.Update("purchases", "ALTER TABLE purchases ADD COLUMN gain TEXT");
         server.Api.Add("purchase/buy", Buy);
         server.Api.Add("purchase/buy_ios", Buy);
+        server.On<PlayerErased>(erased => // a receipt stays used
+            server.Database.Execute("UPDATE purchases SET player = '', gain = NULL WHERE player = ?1", erased.User));
     }
 
     Reply Buy(Call call)

@@ -30,6 +30,7 @@ sealed class TelemetryApi : IDisposable
             Keep("errors", MostErrors, [[call.Text("msg"), call.Text("stack"), call.Text("extra")]]));
         server.Api.AddForAnyone("analytics/init", call => Reply.Ok().With("now", (long)(server.Now * 1_000_000)));
         server.Api.AddForAnyone("analytics/track", KeepEvents);
+        server.On<PlayerErased>(erased => Write(() => _database.Execute("DELETE FROM events WHERE player = ?1", erased.User)));
     }
 
     public void Dispose() => _database.Dispose();
@@ -42,26 +43,30 @@ sealed class TelemetryApi : IDisposable
 
     Reply Keep(string table, int most, IEnumerable<string?[]> rows)
     {
+        // The table's name comes from the lines above only.
+        Write(() =>
+        {
+            foreach (string?[] row in rows)
+            {
+                _database.Execute($"INSERT INTO {table} VALUES (NULL, ?1, ?2, ?3, ?4)", [(long)_server.Now, .. row.Select(Short)]);
+            }
+
+            _database.Execute($"DELETE FROM {table} WHERE id <= (SELECT max(id) FROM {table}) - ?1", most);
+            Trim();
+        });
+        return Reply.Ok();
+    }
+
+    void Write(Action change)
+    {
         try
         {
-            // The table's name comes from the lines above only.
-            _database.InTransaction(() =>
-            {
-                foreach (string?[] row in rows)
-                {
-                    _database.Execute($"INSERT INTO {table} VALUES (NULL, ?1, ?2, ?3, ?4)", [(long)_server.Now, .. row.Select(Short)]);
-                }
-
-                _database.Execute($"DELETE FROM {table} WHERE id <= (SELECT max(id) FROM {table}) - ?1", most);
-                Trim();
-            });
+            _database.InTransaction(change);
         }
         catch (SqliteException e)
         {
             _server.Log("Statistics can't be kept: " + e.Message); // the game is worth more than they are
         }
-
-        return Reply.Ok();
     }
 
     /// <summary>Makes room when the reports need too much of it.</summary>

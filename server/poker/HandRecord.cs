@@ -35,6 +35,10 @@ sealed class HandRecord(GameServer server, Room room, Hand hand, IReadOnlyDictio
         ON CONFLICT DO UPDATE SET replay = excluded.replay
         """, id, name, long.MaxValue);
 
+    /// <summary>Who played with him can still watch the hands that a player had kept, but not by his name.</summary>
+    public static void ForgetBest(GameServer server, string user) =>
+        server.Database.Execute("DELETE FROM hands WHERE id IN (?1 || '_bh', ?1 || '_bw')", user);
+
     /// <summary>
     /// Forgets the hands that are old, but for those that a list still shows, and those whose link somebody's best hand shares.
     /// </summary>

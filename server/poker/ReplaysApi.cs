@@ -18,6 +18,11 @@ sealed class ReplaysApi
             """);
         server.Api.Add("game_replays/get_replay", Get);
         server.Api.Add("game_replays/log_network_latency", NoteLine);
+        server.On<PlayerErased>(erased =>
+        {
+            server.Database.Execute("DELETE FROM bad_lines WHERE player = ?1", erased.User);
+            HandRecord.ForgetBest(server, erased.User);
+        });
     }
 
     Reply Get(Call call)

@@ -21,6 +21,7 @@ public sealed class Rooms
         server.Events.OpenChannels(Prefix, MayHear);
         server.Events.OpenChannels(ChatPrefix + Prefix, (user, channel) => MayHear(user, channel[ChatPrefix.Length..]));
         server.Events.Gone += user => _rooms.Values.Where(r => r.SeatOf(user) == null).ToList().ForEach(r => r.Leave(user));
+        server.On<PlayerErased>(erased => server.Database.Execute("DELETE FROM table_chips WHERE player = ?1", erased.User));
         Dealt = new DealtCards(server);
         Reputations = new Reputations(() => server.Now);
         _ = new RoomsApi(server, this);

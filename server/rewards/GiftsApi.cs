@@ -1,9 +1,10 @@
+using Quillmoor.Server.Social;
+
 namespace Quillmoor.Server;
 
 /// <summary>Free chips that buddies send each other once a day.</summary>
 sealed class GiftsApi
 {
-    const string Kind = "mob_gifts";
     const long ChipsForEachLevel = 500;
 
     readonly GameServer _server;
@@ -50,6 +51,7 @@ sealed class GiftsApi
     {
         long percent = 100 + _server.Rewards.PercentOf(to, "bp_mg");
         long chips = ChipsForEachLevel * Math.Max(1, _server.Players.Stat(to, "l")) * percent / 100;
-        _server.Feeds.Rewards.Add(to, Kind, from, new JsonObject { ["t"] = "mobgft", ["dbup"] = new JsonObject { ["c"] = chips } });
+        var gift = new JsonObject { ["t"] = "mobgft", ["dbup"] = new JsonObject { ["c"] = chips } };
+        _server.Feeds.Rewards.Add(to, FeedRules.Gifts, from, gift);
     }
 }

@@ -9,7 +9,11 @@ public sealed class Buddies
 
     readonly GameServer _server;
 
-    internal Buddies(GameServer server) => _server = server;
+    internal Buddies(GameServer server)
+    {
+        _server = server;
+        server.On<PlayerErased>(erased => Forget(erased.User));
+    }
 
     /// <summary>A player's buddies, the first one first.</summary>
     public IReadOnlyList<string> Of(string user) =>
@@ -70,13 +74,14 @@ public sealed class Buddies
         }
     }
 
-    /// <summary>Nobody is a player's buddy any more.</summary>
-    public void Forget(string user)
+    void Forget(string user)
     {
         foreach (string buddy in Of(user))
         {
             Part(user, buddy);
         }
+
+        _server.Database.Execute("DELETE FROM met WHERE player = ?1 OR other = ?1", user);
     }
 
     /// <summary>Notes who has played a hand together.</summary>

@@ -7,7 +7,7 @@ static class FeedRules
 {
     public const string Walls = "profile_comments", TableChats = "player_chat", Feedback = "feedback_window",
         World = "misc_events", WorldEvents = "global_events", WorldReplays = "global_replays",
-        Careers = "profile_events", Replays = "user_game_replays",
+        Careers = "profile_events", Replays = "user_game_replays", Gifts = "mob_gifts",
         TournamentRewards = "tournament_rewards", ShowdownRewards = "showdown_rewards", BoardRewards = "leaderboard_rewards",
         ShowdownEvents = "showdown_events", ShowdownTalk = "showdown_comments",
         ClanWalls = "clan_comments", ClanChats = "clan_messages", ClanEvents = "clan_events", ClanGames = "clan_game_events",
@@ -24,7 +24,7 @@ static class FeedRules
 
     // what waits for a player is his own, as his hands are with cards that he hasn't shown
     static readonly HashSet<string> _rewards =
-        [TournamentRewards, ShowdownRewards, "clan_rewards", BoardRewards, "quest_rewards", "mob_gifts"];
+        [TournamentRewards, ShowdownRewards, "clan_rewards", BoardRewards, "quest_rewards", Gifts];
     static readonly HashSet<string> _own = [.. _rewards, Replays, "notifications"];
 
     // what a club talks about is its members'
@@ -56,7 +56,7 @@ static class FeedRules
         Walls when id == Feedback => null,
         Walls when id == server.Catalogue.Setting("SHOUTBOX_UID") || id == server.Catalogue.Setting("DEV_WALL_UID") => null,
         Walls when id == server.Catalogue.Setting("CLANSHOUTUID") => server.Clans.Of(user) == null ? "rdne" : null,
-        Walls when !server.Players.Exists(id) => "rdne",
+        Walls when !server.Players.IsThere(id) => "rdne",
         Walls => IsBlocked(server, type, id, user) ? "blku" : IsBlocked(server, type, user, id) ? "blkself" : null,
         ClanWalls => server.Clans.Find(id) is not { IsOver: false } ? "cldb" : IsBlocked(server, type, id, user) ? "blku" : null,
         ClanChats => server.Clans.Of(user)?.Clan == id ? null : "rdne",

@@ -31,6 +31,7 @@ public sealed class Feeds
         _ = new Career(server, this);
         _ = new HandTales(server, this);
         Added += server.Rooms.Hear;
+        server.On<PlayerErased>(erased => Forget(erased.User));
     }
 
     public RewardFeeds Rewards { get; }
@@ -158,6 +159,22 @@ public sealed class Feeds
 
     List<JsonObject> All(string type, string id) => _server.Database.List(
         "SELECT entry FROM feeds WHERE type = ?1 AND id = ?2 ORDER BY k", row => Json.Object(row.GetString(0))!, type, id);
+
+    /// <summary>
+    /// The feeds of a player who is gone end. In those of others his gifts wait on, and of what he said an empty place is left:
+    /// the game shows there that he is gone.
+    /// </summary>
+    void Forget(string user)
+    {
+        Voices.Forget(user);
+        Notices.Forget(user);
+        _server.Database.Execute("DELETE FROM blocked WHERE id = ?1 OR player = ?1", user);
+        _server.Database.Execute("""
+            DELETE FROM feeds WHERE id = ?1 OR (entry ->> 'f' = ?1 AND type <> ?2 AND (entry ->> 'm' IS NULL OR entry ->> 'hfou'));
+            UPDATE feeds SET entry = json_object('k', entry ->> 'k', 'f', ?1, 't', entry ->> 't', 'm', '')
+            WHERE entry ->> 'f' = ?1 AND type <> ?2;
+            """, user, FeedRules.Gifts);
+    }
 
     /// <summary>What only its author sees is told to him alone.</summary>
     void Tell(string type, string id, JsonObject entry)

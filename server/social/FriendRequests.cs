@@ -29,12 +29,10 @@ sealed class FriendRequests
             return Reply.Ok().With("_mrq", To(call.User).Count);
         });
         server.SigningIn += (user, reply) => reply.With("_mrq", To(user).Count);
+        server.On<PlayerErased>(erased =>
+            server.Database.Execute("DELETE FROM friend_requests WHERE player = ?1 OR sender = ?1", erased.User));
         server.After(_houseLooks, LookInHouse);
     }
-
-    /// <summary>A player who is gone asks nobody any more.</summary>
-    public static void Forget(GameServer server, string user) =>
-        server.Database.Execute("DELETE FROM friend_requests WHERE player = ?1 OR sender = ?1", user);
 
     /// <summary>Who waits for a player's answer, the latest first.</summary>
     public IReadOnlyList<(string Sender, long At)> To(string user) => _server.Database.List("""

@@ -13,6 +13,7 @@ sealed class LikesApi
         server.Api.Add("profilelikes/like", call => Change(call, isLiked: true));
         server.Api.Add("profilelikes/unlike", call => Change(call, isLiked: false));
         server.Api.Add("profilelikes/get_likes_received", List);
+        server.On<PlayerErased>(erased => Forget(erased.User));
     }
 
     /// <summary>Whom a player likes, as the game wants to know it at its start.</summary>
@@ -24,20 +25,20 @@ sealed class LikesApi
         server.Database.Get<long>("SELECT count(*) FROM likes WHERE player = ?1", player);
 
     /// <summary>The likes of a player who is gone count no more.</summary>
-    public static void Forget(GameServer server, string user)
+    void Forget(string user)
     {
-        foreach (var (player, _) in GivenBy(server, user))
+        foreach (var (player, _) in GivenBy(_server, user))
         {
-            server.Players.Add(player, "lc", -1);
+            _server.Players.Add(player, "lc", -1);
         }
 
-        server.Database.Execute("DELETE FROM likes WHERE fan = ?1 OR player = ?1", user);
+        _server.Database.Execute("DELETE FROM likes WHERE fan = ?1 OR player = ?1", user);
     }
 
     Reply Change(Call call, bool isLiked)
     {
         string player = call.Text("ouid");
-        if (player == call.User || !_server.Players.Exists(player) || _server.Players.Number(player, Part.Info, "_del") == 1)
+        if (player == call.User || !_server.Players.IsThere(player))
         {
             return Reply.Error("iid");
         }

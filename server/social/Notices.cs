@@ -36,7 +36,7 @@ public sealed class Notices
     /// <param name="at">When it happened; now if nothing is said.</param>
     public void Add(string user, string from, JsonObject facts, TimeSpan once = default, double? at = null)
     {
-        if (HousePlayer.IsOne(user) || !_server.Players.Exists(user)
+        if (HousePlayer.IsOne(user) || !_server.Players.IsThere(user)
             || (once > TimeSpan.Zero && IsTold(user, from, facts, since: _server.Now - once.TotalSeconds)))
         {
             return;
@@ -46,19 +46,14 @@ public sealed class Notices
         TellCount(user);
     }
 
-    /// <summary>Takes back what isn't true any more.</summary>
-    /// <param name="user">Whose list it is on.</param>
-    /// <param name="from">Who did it.</param>
-    /// <param name="code">The event.</param>
-    internal void Withdraw(string user, string from, string code)
+    /// <summary>Nobody reads any more what a player did who is gone.</summary>
+    internal void Forget(string user)
     {
-        int removed = _server.Database.Execute("""
-            DELETE FROM feeds WHERE type = ?1 AND id = ?2
-            AND json_extract(entry, '$.f') = ?3 AND json_extract(entry, '$.n.t') = ?4
-            """, Type, user, from, code);
-        if (removed > 0)
+        List<string> readers = _server.Database.List(
+            "DELETE FROM feeds WHERE type = ?1 AND entry ->> 'f' = ?2 RETURNING id", row => row.GetString(0), Type, user);
+        foreach (string reader in readers.Distinct())
         {
-            TellCount(user);
+            TellCount(reader);
         }
     }
 
@@ -74,7 +69,7 @@ public sealed class Notices
     {
         string author = entry["f"]?.ToString() ?? "";
         JsonObject? facts = entry["n"] as JsonObject;
-        if (type == FeedRules.Walls && author != id && entry["m"] is { } message && !HousePlayer.IsOne(id) && _server.Players.Exists(id)
+        if (type == FeedRules.Walls && author != id && entry["m"] is { } message && !HousePlayer.IsOne(id) && _server.Players.IsThere(id)
             && !_server.Events.Hears(id, $"{type}:{id}")) // who looks on has read it
         {
             Add(id, author, Feeds.Quote("cmt", entry));

@@ -1,3 +1,5 @@
+using Quillmoor.Server.Social;
+
 namespace Quillmoor.Server;
 
 /// <summary>Who brings a friend into the game gets a reward, and so does the friend.</summary>
@@ -34,7 +36,8 @@ sealed class ReferralsApi
         if (players.Stat(friend, "rfrc") < _server.Catalogue.Number("RFRMC"))
         {
             players.Add(friend, "rfrc", 1);
-            _server.Feeds.Rewards.Add(friend, "mob_gifts", call.User, new JsonObject { ["t"] = "rfrr", ["dbup"] = Amounts.ToJson(gain) });
+            var reward = new JsonObject { ["t"] = "rfrr", ["dbup"] = Amounts.ToJson(gain) };
+            _server.Feeds.Rewards.Add(friend, FeedRules.Gifts, call.User, reward);
         }
 
         return Reply.Ok().With("_rfrr", _server.Rewards.Give(call.User, gain)).With("uido", friend).With("_lsui", players.Public([friend]));

@@ -6,7 +6,7 @@ public sealed class RewardFeeds
     // the badge that counts what waits in a feed
     static readonly Dictionary<string, string> _badges = new()
     {
-        ["mob_gifts"] = "mg",
+        [FeedRules.Gifts] = "mg",
         ["clan_rewards"] = "clrwc",
         [FeedRules.TournamentRewards] = "trnm",
         [FeedRules.ShowdownRewards] = "shdwrwc",

@@ -55,6 +55,10 @@ sealed class Voices
         _server.Database.Execute("INSERT INTO voices VALUES (?1, ?2, ?3)", entry["vid"]!.ToString(), number, file);
     }
 
+    /// <summary>Nobody hears a player any more who is gone.</summary>
+    public void Forget(string user) => _server.Database.Execute(
+        "DELETE FROM voices WHERE entry IN (SELECT k FROM feeds WHERE feeds.entry ->> 'f' = ?1)", user);
+
     public async Task HandleAsync(HttpContext context)
     {
         string id = (string?)context.Request.RouteValues["id"] ?? "";

@@ -1,4 +1,5 @@
 using Quillmoor.Server.Clans;
+using Quillmoor.Server.Social;
 
 namespace Quillmoor.Tests;
 
@@ -249,6 +250,41 @@ public sealed class AccountTests : ServerTests
     }
 
     [Fact]
+    public async Task No_table_knows_an_erased_player_any_more()
+    {
+        using TestPlayer player = await TestPlayer.SignInAsync(_server), friend = await TestPlayer.SignInAsync(_server);
+        using Database statistics = Database.Open(Path.Combine(_folder, "telemetry.db"), isPrecious: false);
+        _server.Run(() =>
+        {
+            _Name(player.Id, _server.Database);
+            _server.Feeds.Add(FeedRules.Walls, friend.Id, player.Id, new JsonObject { ["m"] = "I live at the mill" });
+            _server.Feeds.Rewards.Add(friend.Id, FeedRules.Gifts, player.Id, new JsonObject { ["t"] = "mobgft" });
+            JsonObject spoken = _server.Feeds.Add(FeedRules.ClanChats, "owls", player.Id, new JsonObject { ["m"] = "", ["vid"] = "1" });
+            _server.Feeds.Voices.Keep(spoken, []);
+            Assert.True(_server.Showdowns.Events[0].TrySignUp(player.Id));
+        });
+        _Name(player.Id, statistics);
+        _server.Run(() => _server.Players.Erase(player.Id));
+        _server.Run(() => _server.Players.NoteSeen(player.Id)); // his game leaves last
+
+        Assert.Equal(["records.player 1"], [.. _WhereNamed(player.Id, _server.Database), .. _WhereNamed(player.Id, statistics)]);
+        Assert.Equal(0, _server.Database.Get<long>("SELECT count(*) FROM voices"));
+        Assert.Null(_server.Showdowns.Events[0].Member(player.Id));
+        JsonArray wall = _server.Run(() => _server.Feeds.Get(FeedRules.Walls, friend.Id, viewer: friend.Id));
+        Assert.Equal("", Assert.Single(wall)!["m"]!.ToString()); // there was somebody
+        Assert.Single(_server.Run(() => _server.Feeds.Rewards.Waiting(friend.Id, FeedRules.Gifts)));
+
+        // an older server had left more of him
+        await _RestartAsync(meanwhile: () =>
+        {
+            using Database old = Database.Open(Path.Combine(_folder, "quillmoor.db"));
+            _Name(player.Id, old);
+            old.Execute("DELETE FROM versions WHERE area = 'erased players'");
+        });
+        Assert.Equal(["records.player 1"], _WhereNamed(player.Id, _server.Database));
+    }
+
+    [Fact]
     public async Task A_blocked_player_can_sign_in_but_not_play()
     {
         using TestPlayer player = await TestPlayer.SignInAsync(_server);
@@ -260,6 +296,31 @@ public sealed class AccountTests : ServerTests
         Assert.Equal("blk", await again.RefusalAsync("rooms/join", ("tbid", "2903")));
         Assert.Equal("s", (await again.CallAsync("socket_server/get_host"))["status"]!.ToString());
     }
+
+    /// <summary>Each column that holds players, but for those of clubs, which he must leave before.</summary>
+    static List<(string Table, string Column)> _PlayerColumns(Database database) => database.List("""
+        SELECT tables.name, columns.name FROM sqlite_master AS tables, pragma_table_info(tables.name) AS columns
+        WHERE tables.type = 'table' AND tables.name <> 'clan_members'
+        AND columns.name IN ('player', 'other', 'buddy', 'fan', 'sender', 'winner')
+        """, row => (row.GetString(0), row.GetString(1)));
+
+    /// <summary>Puts a player into each of them, whatever the table is for.</summary>
+    static void _Name(string user, Database database)
+    {
+        foreach (var (table, column) in _PlayerColumns(database).Where(known => known.Table != "records"))
+        {
+            List<(string Name, bool IsNumber)> columns = database.List(
+                $"SELECT name, type = 'INTEGER' FROM pragma_table_info('{table}')", row => (row.GetString(0), row.GetBoolean(1)));
+            IEnumerable<string> values = columns.Select(other => other.Name == column ? $"'{user}'" : other.IsNumber ? "1" : "'1_0_0'");
+            string names = string.Join(", ", columns.Select(other => other.Name));
+            database.Execute($"INSERT OR REPLACE INTO {table} ({names}) VALUES ({string.Join(", ", values)})");
+        }
+    }
+
+    static IEnumerable<string> _WhereNamed(string user, Database database) => _PlayerColumns(database)
+        .Select(known => $"{known.Table}.{known.Column} "
+            + database.Get<long>($"SELECT count(*) FROM {known.Table} WHERE {known.Column} = ?1", user))
+        .Where(known => !known.EndsWith(" 0"));
 
     Task<JsonObject> _RenameAsync(TestPlayer player, string name) => _EditAsync(player, "RENAME_PLAYER", name);
 
