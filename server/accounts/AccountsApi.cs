@@ -61,6 +61,7 @@ sealed class AccountsApi
         long now = (long)_server.Now;
         long last = _players.Number(user, Part.Info, "tla");
         _players.CountDay(user);
+        EndLongWaits(user, now);
         if (now > last + SecondsToBeMissed)
         {
             _players.Set(user, Part.Info, "wbbs", 1); // the welcome-back bonus is open
@@ -91,6 +92,28 @@ sealed class AccountsApi
         _server.CompleteSignIn(user, reply);
         _players.MoveChanges(user, reply.Json); // what he is given as he comes
         return reply;
+    }
+
+    /// <summary>
+    /// What he has taken while the clock was ahead counts as taken now: nothing stays closed to him until it is so late again.
+    /// </summary>
+    void EndLongWaits(string user, long now)
+    {
+        foreach (var (offer, time) in _players.Get(user, Part.Offers))
+        {
+            bool comesBack = _server.Catalogue.Get($"item:{offer}")?.Number("C", "rgi") > 0; // of others the end may be kept
+            if (comesBack && (long)time! > now)
+            {
+                _players.Set(user, Part.Offers, offer, now);
+            }
+        }
+
+        if (_players.Number(user, Part.Info, "lgft") > now)
+        {
+            _players.Set(user, Part.Info, "lgft", now);
+        }
+
+        VideoRewards.EndLongWait(_server, user);
     }
 
     /// <summary>Makes a new player for a login.</summary>

@@ -13,6 +13,15 @@ sealed class VideoRewards(GameServer server)
 
     CatalogueItem Offer => server.Catalogue.Get("OFFERS", "VIDEO_REWARD");
 
+    /// <summary>Begins a new round for who has seen a video while the clock was ahead.</summary>
+    public static void EndLongWait(GameServer server, string user)
+    {
+        if ((long?)server.Players.Get(user, Part.Info, RoundKey)?["t"] > (server.Now + MostClockError) * 1000)
+        {
+            server.Players.Set(user, Part.Info, RoundKey, new JsonObject { ["ts"] = 0L, ["c"] = 0L, ["t"] = 0L });
+        }
+    }
+
     public Reply Claim(Call call)
     {
         Players players = server.Players;

@@ -32,6 +32,32 @@ public sealed class VideoRewardTests : ServerTests
         Assert.Equal(2000, await _Claim(player));
     }
 
+    [Fact]
+    public async Task Who_has_played_while_the_clock_was_ahead_waits_no_longer_than_others()
+    {
+        DateTimeOffset today = _time.GetUtcNow();
+        await _RestartAsync(() => _time = new(today.AddYears(1)));
+        using TestPlayer ahead = await TestPlayer.SignInAsync(_server), buddy = await TestPlayer.SignInAsync(_server);
+        _server.Run(() => _server.Buddies.Join(ahead.Id, buddy.Id));
+        string limited = $"{_server.Catalogue.Get("SALES", "LIMITED_OFFER").Id}", chips = $"{_server.Catalogue.Get("OFFERS", "ANYTIME_BONUS").Id}";
+        long end = (long)_server.Now;
+        _server.Run(() => _server.Players.Set(ahead.Id, Part.Offers, limited, end)); // bought until then
+        async Task<string> TakeAll(TestPlayer player) => string.Join(' ',
+            await player.RefusalAsync("dailystreak/claim"), await player.RefusalAsync("monthlystreak/claim"),
+            await player.RefusalAsync("offers/claim", ("ofid", chips)), await player.RefusalAsync("mobgifts/send_to_all"),
+            await _Claim(player));
+        Assert.Equal("    1500", await TakeAll(ahead));
+
+        await _RestartAsync(() => _time = new(today));
+        using TestPlayer player = await TestPlayer.SignInAsync(_server, ahead.Login);
+        Assert.Equal("dsrgi msrgi inv MGFSIN ", await TakeAll(player));
+        _time.Advance(TimeSpan.FromDays(1.1));
+
+        Assert.Equal("    1500", await TakeAll(player));
+        Assert.Equal(end, _server.Players.Number(player.Id, Part.Offers, limited));
+        Assert.Equal(2, _server.Players.Number(player.Id, Part.Info, "dsml"));
+    }
+
     [Theory]
     [InlineData("other", 0)]
     [InlineData(null, -1000)]
