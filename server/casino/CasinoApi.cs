@@ -7,7 +7,7 @@ namespace Quillmoor.Server.Casino;
 /// <summary>Plays the machines: a stake is taken and its prize given in one step.</summary>
 sealed class CasinoApi
 {
-    const int RaisedStake = 5, FirstEvents = 6;
+    const int RaisedStake = 5, HoursMeanwhile = 6;
 
     /// <summary>About how often one of the house's players wins much somewhere.</summary>
     static readonly TimeSpan _houseWins = TimeSpan.FromMinutes(6);
@@ -82,9 +82,10 @@ sealed class CasinoApi
             return Reply.Error("nf");
         }
 
-        if (_server.Database.Get<long>("SELECT count(*) FROM machines WHERE id = ?1 AND winner IS NOT NULL", machine.Item.Id) == 0)
+        double longAgo = _server.Now - (HoursMeanwhile * 3600);
+        if (_server.Database.Get<long>("SELECT count(*) FROM machines WHERE id = ?1 AND at > ?2", machine.Item.Id, longAgo) == 0)
         {
-            PlayTheFirstDay(machine);
+            CatchUp(machine);
         }
 
         Reply reply = Reply.Ok().With("b", Pool(machine));
@@ -127,10 +128,10 @@ sealed class CasinoApi
         TellOthers(player, machine, prize, prize.Chips, 1, at ?? _server.Now);
     }
 
-    /// <summary>Others have been here before the first guest came.</summary>
-    void PlayTheFirstDay(Machine machine)
+    /// <summary>Others have been here while no guest was.</summary>
+    void CatchUp(Machine machine)
     {
-        for (int hour = FirstEvents; hour > 0; hour--)
+        for (int hour = HoursMeanwhile; hour > 0; hour--)
         {
             if (_server.HousePlayers.Pick() is { } player)
             {

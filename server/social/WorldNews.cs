@@ -1,9 +1,14 @@
+using Quillmoor.Server.Competitions;
+
 namespace Quillmoor.Server.Social;
 
 /// <summary>What everybody hears of: big pots and new levels. A club hears of the smaller ones of its members, too.</summary>
 sealed class WorldNews
 {
-    const int BigPot = 40, GoodPot = 15, FirstNews = 12, MostReplays = 200;
+    const int BigPot = 40, GoodPot = 15, MostMeanwhile = 12, MostReplays = 200;
+
+    /// <summary>Seconds between two news of the house.</summary>
+    const int LeastPause = 600;
 
     readonly GameServer _server;
     readonly Feeds _feeds;
@@ -24,10 +29,13 @@ sealed class WorldNews
             }
         });
         server.On<LevelReached>(reached => Tell(reached.User, reached.Level));
-        if (feeds.Latest(FeedRules.World, FeedRules.WorldEvents, 1).Count == 0)
+        feeds.Opening += (type, id) =>
         {
-            server.Run(TellOfTheHouse);
-        }
+            if ((type, id) == (FeedRules.World, FeedRules.WorldEvents))
+            {
+                CatchUp();
+            }
+        };
     }
 
     /// <summary>A pot that others talk about. Those of private tables stay there, and in contests the chips are only points.</summary>
@@ -56,20 +64,23 @@ sealed class WorldNews
 
     void Tell(string user, long level, double? at = null) => Add(user, new JsonObject { ["t"] = "lu", ["l"] = level }, at);
 
-    /// <summary>The house players have got where they are in the last days.</summary>
-    void TellOfTheHouse()
+    /// <summary>Some of the house's thousands have got where they are since anybody looked.</summary>
+    void CatchUp()
     {
-        double at = _server.Now - Random.Shared.Next(300, 1500);
+        double last = (double?)_feeds.Latest(FeedRules.World, FeedRules.WorldEvents, 100)
+            .Find(news => news["n"]!["t"]!.ToString() == "lu" && HousePlayer.IsOne(news["f"]!.ToString()))?["t"] ?? 0;
         var times = new Stack<double>();
-        for (int i = 0; i < FirstNews; i++, at -= Random.Shared.Next(600, 9000))
+        double first = _server.Now - Random.Shared.Next(300, 300 + LeastPause);
+        for (double at = first; at > last + LeastPause && times.Count < MostMeanwhile; at -= Random.Shared.Next(LeastPause, 9000))
         {
             times.Push(at);
         }
 
-        HousePlayer[] players = Random.Shared.GetItems([.. _server.Catalogue.HousePlayers], FirstNews);
-        foreach (HousePlayer player in players.DistinctBy(player => player.Id))
+        foreach (double at in times)
         {
-            Tell(player.Id, _server.Players.Stat(player.Id, "l"), times.Pop());
+            long person = (long)at / LeastPause * 7919 % Crowd.Size; // a prime: nobody comes again for months
+            string player = _server.HousePlayers.Visitor((int)person);
+            Tell(player, _server.Players.Stat(player, "l"), at);
         }
     }
 

@@ -212,13 +212,36 @@ public sealed class FeedTests : ServerTests
             Assert.Equal(["bh", "lu"], career.Select(entry => entry!["n"]!["t"]!.ToString()));
         }
 
-        var told = _server.Run(() => _server.Feeds.Latest("misc_events", "global_events", 5));
-        Assert.NotEmpty(told);
-        foreach (JsonObject news in told)
+        JsonArray told = await player.FeedAsync("misc_events", "global_events");
+        Assert.Equal(12, told.Count);
+        foreach (JsonNode? news in told)
         {
-            var career = _server.Run(() => _server.Feeds.Latest("profile_events", $"{news["f"]}", 9));
-            Assert.Contains(career, entry => $"{entry["t"]} {entry["n"]}" == $"{news["t"]} {news["n"]}");
+            JsonArray career = await player.FeedAsync("profile_events", $"{news!["f"]}");
+            Assert.Contains(career, entry => $"{entry!["t"]} {entry["n"]}" == $"{news["t"]} {news["n"]}");
         }
+    }
+
+    [Fact]
+    public async Task Who_comes_back_hears_whom_the_house_has_seen_get_on_and_win_meanwhile()
+    {
+        using TestPlayer player = await TestPlayer.SignInAsync(_server);
+        string slots = $"{_server.Catalogue.Get("CASINO_GAMES", "SLOT_MACHINE_1").Id}";
+        async Task<(int Count, double[] Hours)> Look()
+        {
+            double HoursSince(JsonNode? time) => (_server.Now - (long)time!) / 3600;
+            JsonArray news = await player.FeedAsync("misc_events", "global_events");
+            JsonObject winner = await player.CallAsync("casinogames/get_last_winner", ("mid", slots));
+            return (news.Count, [HoursSince(news[^1]!["t"]), HoursSince(news[^12]!["t"]), HoursSince(winner["lwu"]!["t"])]);
+        }
+
+        int first = (await Look()).Count;
+        Assert.Equal(first, (await Look()).Count);
+        _time.Advance(TimeSpan.FromDays(30));
+        _server.Run(() => _server.Tell(new LevelReached(player.Id, 2))); // his own news hide nothing
+
+        var (count, hours) = await Look();
+        Assert.Equal(first + 13, count);
+        Assert.InRange(hours.Max(), 0, 30);
     }
 
     [Fact]
