@@ -6,7 +6,7 @@ namespace Quillmoor.Server.Social;
 /// </summary>
 sealed class HouseChat(GameServer server, HouseTalk talk, string type, string id, Func<double, IEnumerable<string>> people)
 {
-    const int MostSaidMeanwhile = 24, SecondsQuiet = 600;
+    const int MostSaidMeanwhile = 24, MostRemembered = 300, SecondsQuiet = 600;
 
     readonly Queue<string> _next = [];
     string _speaker = "";
@@ -89,7 +89,7 @@ sealed class HouseChat(GameServer server, HouseTalk talk, string type, string id
 
         if (_next.Count == 0)
         {
-            foreach (string next in talk.NextTalk([.. server.Feeds.Latest(type, id, 60).Select(Feeds.TextOf)]))
+            foreach (string next in talk.NextTalk([.. server.Feeds.Latest(type, id, MostRemembered).Select(Feeds.TextOf)]))
             {
                 _next.Enqueue(next);
             }

@@ -6,26 +6,31 @@ namespace Quillmoor.Server.Social;
 sealed class HouseTalk
 {
     readonly GameServer _server;
-    readonly List<string[]> _talks;
+    readonly string[][] _talks;
+    readonly Queue<string[]> _lately = [];
     readonly Dictionary<string, HouseChat> _chats = [];
 
     public HouseTalk(GameServer server, Feeds feeds)
     {
         _server = server;
         JsonArray file = JsonNode.Parse(File.ReadAllText(server.TalkFile))!.AsArray();
-        string[][] talks = [.. file.Select(talk => talk!.AsArray().Select(line => line!.ToString()).ToArray())];
-        Random.Shared.Shuffle(talks);
-        _talks = [.. talks];
+        _talks = [.. file.Select(talk => talk!.AsArray().Select(line => line!.ToString()).ToArray())];
+        Random.Shared.Shuffle(_talks);
         TellNews(feeds);
         feeds.Opening += (type, id) => At(type, id)?.Wake();
     }
 
-    /// <summary>The talk that was held longest ago, in whatever chat, and that none of these lines began.</summary>
-    public string[] NextTalk(HashSet<string> said)
+    /// <summary>The talk that began longest ago in a chat, or never did. What was just said elsewhere isn't repeated.</summary>
+    /// <param name="said">The chat's lines, newest first.</param>
+    public string[] NextTalk(List<string> said)
     {
-        string[] next = _talks.Find(talk => !said.Contains(talk[0])) ?? _talks[0];
-        _talks.Remove(next);
-        _talks.Add(next);
+        string[] next = _talks.Except(_lately).MaxBy(talk => (uint)said.IndexOf(talk[0]))!; // -1, never, is the most
+        _lately.Enqueue(next);
+        if (_lately.Count > _talks.Length / 2)
+        {
+            _lately.Dequeue();
+        }
+
         return next;
     }
 

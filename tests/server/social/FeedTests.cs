@@ -283,6 +283,23 @@ public sealed class FeedTests : ServerTests
     }
 
     [Fact]
+    public async Task The_house_begins_the_talk_that_is_longest_ago_in_a_chat()
+    {
+        using TestPlayer player = await TestPlayer.SignInAsync(_server);
+        string[] talks = [.. JsonNode.Parse(File.ReadAllText(_server.TalkFile))!.AsArray().Select(talk => talk![0]!.ToString())];
+        string house = _server.Catalogue.HousePlayers.First().Id;
+        _server.Run(() => Array.ForEach(talks[1..], line =>
+            _server.Feeds.Add(Walls, Chat, house, new JsonObject { ["m"] = Uri.EscapeDataString(line) })));
+        _Pass(minutes: 300);
+
+        var said = (await _ReadAsync(player, Chat)).Skip(talks.Length - 1).Select(entry => Uri.UnescapeDataString($"{entry!["m"]}"));
+
+        string[] begun = [.. said.Intersect(talks)];
+        Assert.True(begun.Length > 3);
+        Assert.Equal(talks[..begun.Length], begun); // the first of them was never there
+    }
+
+    [Fact]
     public void Each_line_of_the_house_is_known_to_the_games()
     {
         string[] known = _server.Catalogue.Get("QUICK_CHAT", "HOUSE").Text("LEN", "v").Split("<br/>");
