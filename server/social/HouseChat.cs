@@ -6,9 +6,10 @@ namespace Quillmoor.Server.Social;
 /// </summary>
 sealed class HouseChat(GameServer server, HouseTalk talk, string type, string id, Func<double, IEnumerable<string>> people)
 {
-    const int MostSaidMeanwhile = 24, MostRemembered = 300, SecondsQuiet = 600;
+    const int MostSaidMeanwhile = 24, MostRemembered = 300, MostInTalk = 3, SecondsQuiet = 600;
 
     readonly Queue<string> _next = [];
+    List<string> _inTalk = [];
     string _speaker = "";
     bool _isAwake;
 
@@ -89,6 +90,8 @@ sealed class HouseChat(GameServer server, HouseTalk talk, string type, string id
 
         if (_next.Count == 0)
         {
+            Random.Shared.Shuffle(others);
+            _inTalk = [.. others.Append(_speaker).Take(MostInTalk)];
             foreach (string next in talk.NextTalk([.. server.Feeds.Latest(type, id, MostRemembered).Select(Feeds.TextOf)]))
             {
                 _next.Enqueue(next);
@@ -96,7 +99,9 @@ sealed class HouseChat(GameServer server, HouseTalk talk, string type, string id
         }
 
         string line = _next.Dequeue();
-        _speaker = others[Random.Shared.Next(others.Length)];
+        _speaker = _inTalk.Find(others.Contains) ?? others[0]; // each in turn, as long as he is there
+        _inTalk.Remove(_speaker);
+        _inTalk.Add(_speaker);
         server.Feeds.Add(type, id, _speaker, new JsonObject { ["m"] = Uri.EscapeDataString(line), ["ln"] = talk.ReadyLine(line) }, at);
     }
 }
