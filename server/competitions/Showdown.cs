@@ -98,6 +98,9 @@ sealed partial class Showdown : IContest
 
     public bool IsOver => Status is Ended or Cancelled;
 
+    /// <summary>Its chips are never anything but points.</summary>
+    public bool IsOn => true;
+
     public double EndedAt { get; private set; } = -1;
 
     public long BlindFactor => Math.Max(1, Rules.Table.Item.Number("C", "mblm")) * Level;
@@ -253,11 +256,11 @@ sealed partial class Showdown : IContest
         });
     }
 
-    public void Foresee(IEnumerable<(string User, long? Chips)> players)
+    public void Foresee(Room room, Hand? end)
     {
-        foreach (var (user, chips) in players)
+        foreach (Seat seat in room.Seats)
         {
-            _members[user].Foreseen = chips;
+            _members[seat.User].Foreseen = seat.InHand == null ? null : end?.Player(seat.Id)?.Chips;
         }
 
         Save();

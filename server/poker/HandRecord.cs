@@ -66,7 +66,7 @@ sealed class HandRecord(GameServer server, Room room, Hand hand, IReadOnlyDictio
                 ["rmid"] = room.Id,
                 ["tbid"] = table,
                 ["rpid_s"] = id,
-                ["sitngo_hc"] = room.ContestHands,
+                ["sitngo_hc"] = room.SitNGo?.Hands ?? 0,
             },
             ["data"] = new JsonObject
             {

@@ -25,8 +25,8 @@ sealed class HandStats(GameServer server, Room room, Hand hand, IReadOnlyDiction
             server.Tell(new HandPlayed(seat.User, room.Table, room.Id, room.LastReplay, result.WonBy(id), id == best, kind, show)
             {
                 BigBlind = room.BigBlind,
-                Mode = room.Contest != null ? GameMode.Showdown : room.Table.Mode,
-                IsForPoints = room.IsContestOn,
+                Mode = room.Table.Mode,
+                IsForPoints = room.IsForPoints,
                 Experience = earned,
                 Paid = hand.Player(id)!.Total,
                 Others = dealt.Values
@@ -96,7 +96,7 @@ sealed class HandStats(GameServer server, Room room, Hand hand, IReadOnlyDiction
         if (won > 0)
         {
             _players.Add(user, "wc", 1);
-            if (won > _players.Stat(user, "bw") && !room.IsContestOn) // there the chips are only points
+            if (won > _players.Stat(user, "bw") && !room.IsForPoints) // there the chips are only points
             {
                 _players.Set(user, Part.Stats, "bw", won);
                 Keep(user, "bw", won, shown, show);
@@ -118,7 +118,7 @@ sealed class HandStats(GameServer server, Room room, Hand hand, IReadOnlyDiction
     void CountDeeds(Seat seat, bool hasWon)
     {
         server.DailyTasks.Count(seat.User, "hand");
-        if (room.Contest != null)
+        if (room.IsShowdown)
         {
             server.DailyTasks.Count(seat.User, "showdown"); // also for who has joined before midnight
         }

@@ -82,7 +82,7 @@ sealed class HouseGuests(GameServer server, Room room)
     public bool MakeRoom(bool isHandLeft = true)
     {
         Seat? guest = room.Seats.Where(s => s.House != null && (isHandLeft || !room.IsPlaying(s))).MinBy(s => (room.IsPlaying(s), s.Chips));
-        if (guest == null || room.IsContestOn)
+        if (guest == null || room.IsForPoints)
         {
             return false;
         }

@@ -1,12 +1,28 @@
 namespace Quillmoor.Server.Poker;
 
-/// <summary>What an event does with the seats of its tables.</summary>
+/// <summary>What a contest asks of its table.</summary>
 sealed partial class Room
 {
+    /// <summary>How many times the blinds are paid at a showdown, as the games know it.</summary>
     long _blindFactor;
 
-    /// <summary>The event that this table belongs to, or null.</summary>
+    /// <summary>The sit-n-go or the showdown that is played here; null where people always come and go with their chips.</summary>
     public IContest? Contest { get; }
+
+    public SitNGo? SitNGo => Contest as SitNGo;
+
+    public bool IsShowdown => Table.Mode == GameMode.Showdown;
+
+    /// <inheritdoc cref="IContest.IsOn"/>
+    public bool IsForPoints => Contest is { IsOn: true };
+
+    /// <summary>The small blind as it is paid now.</summary>
+    long SmallBlind => Table.SmallBlind * BlindFactor;
+
+    /// <summary>The big blind as it is paid now.</summary>
+    public long BigBlind => Table.BigBlind * BlindFactor;
+
+    long BlindFactor => SitNGo?.BlindFactor ?? _blindFactor;
 
     /// <summary>What a player had before the last hand: of two who are out at once, the richer one is placed higher.</summary>
     public long ChipsBefore(Seat seat) => _lastHand?.Player(seat.Id)?.StartChips ?? 0;
@@ -15,15 +31,28 @@ sealed partial class Room
     public long ChipsInPlay => _seats.Values.Where(s => s.InHand == null).Sum(s => s.Chips)
         + (_hand?.Players.Sum(p => p.Chips + (_hand.Result == null ? p.Total : 0)) ?? 0);
 
-    /// <summary>In an event the blinds rise with time, but never in the middle of a hand.</summary>
+    /// <summary>In a showdown the blinds rise with time, but never in the middle of a hand.</summary>
     void TellBlinds()
     {
-        if (Contest != null && _blindFactor != Contest.BlindFactor)
+        if (IsShowdown && _blindFactor != Contest!.BlindFactor)
         {
             _blindFactor = Contest.BlindFactor;
             TellChange("_lrs", StatsJson(isInEvent: true));
         }
     }
+
+    /// <summary>In a sit-n-go they rise with each hand.</summary>
+    public void TellNextBlinds() => Tell(new JsonObject
+    {
+        ["a"] = "stats",
+        ["next_blinds"] = new JsonArray(SmallBlind, BigBlind),
+        ["_lrupdates"] = ChangeJson("_lrs", StatsJson(isInEvent: true)),
+    });
+
+    public void TellInfo() => TellChange("_lri", InfoJson());
+
+    /// <summary>All begin together, and nobody owes a blind.</summary>
+    public void BeginAnew() => _blinds.Reset();
 
     /// <summary>Frees a seat between two hands, or when its player gives up.</summary>
     /// <returns>The chips that he had there and not in a pot.</returns>
@@ -34,7 +63,7 @@ sealed partial class Room
         return chips;
     }
 
-    /// <summary>Takes the table away when the event needs it no more.</summary>
+    /// <summary>Takes the table away when the showdown needs it no more.</summary>
     public void Dissolve()
     {
         foreach (Seat seat in _seats.Values.ToArray())

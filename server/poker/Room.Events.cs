@@ -425,7 +425,7 @@ sealed partial class Room
         ["rpc"] = Humans.Count(),
         ["evc"] = _eventCount + (isInEvent ? 1 : 0),
         ["hc"] = _handCount,
-        ["sitngo_hc"] = ContestHands,
+        ["sitngo_hc"] = SitNGo?.Hands ?? 0,
         ["blf"] = _blindFactor,
     };
 
@@ -436,8 +436,8 @@ sealed partial class Room
         ["rpid"] = LastReplay,
         ["invcd"] = InviteCode,
         ["hstuid"] = Host,
-        ["sitngo_ts"] = (long)_contestStart,
-        ["sitngo_status"] = IsSitNGo && IsContestOn ? "active" : "",
+        ["sitngo_ts"] = (long)(SitNGo?.Start ?? 0),
+        ["sitngo_status"] = SitNGo is { IsOn: true } ? "active" : "",
         ["pvt_ts"] = Table.IsPrivate ? (long)_opened : 0,
         ["shdwid"] = Contest?.Id ?? "",
     };

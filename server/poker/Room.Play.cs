@@ -87,11 +87,11 @@ sealed partial class Room
     bool WasDealt(Seat seat) => _dealt.GetValueOrDefault(seat.Id) == seat;
 
     /// <summary>Starts a hand soon, if none runs and none is about to start.</summary>
-    public void PlaySoon()
+    public void PlaySoon(double seconds = 1.5)
     {
         if (_hand == null && _wait == null)
         {
-            After(1.5, StartHand);
+            After(seconds, StartHand);
         }
     }
 
@@ -103,7 +103,11 @@ sealed partial class Room
             return;
         }
 
-        if (Contest != null ? !Contest.Prepare(this) : IsSitNGo ? !PrepareContest() : !PrepareCashGame())
+        if (Contest == null)
+        {
+            PrepareCashGame();
+        }
+        else if (!Contest.Prepare(this))
         {
             return;
         }
@@ -137,7 +141,7 @@ sealed partial class Room
         }
     }
 
-    bool PrepareCashGame()
+    void PrepareCashGame()
     {
         foreach (Seat seat in _seats.Values.ToArray())
         {
@@ -152,8 +156,6 @@ sealed partial class Room
         {
             _guests.ComeAndGo();
         }
-
-        return true;
     }
 
     void Deal(Seat[] ready)
@@ -210,17 +212,11 @@ sealed partial class Room
             return;
         }
 
-        bool isOpen = IsContestOn || guests.Any(p => p.IsAllIn) || _hand.Players.All(p => p.IsFolded || IsGuest(p.Seat));
+        bool isOpen = Contest != null || guests.Any(p => p.IsAllIn) || _hand.Players.All(p => p.IsFolded || IsGuest(p.Seat));
         Hand end = isOpen ? _hand.PlayedOut(IsGuest, Decide) : _hand;
         if (Contest != null)
         {
-            Contest.Foresee(_seats.Values.Select(s => (s.User, s.InHand == null ? null : end.Player(s.Id)?.Chips)));
-            return;
-        }
-
-        if (IsContestOn)
-        {
-            NoteShares(end);
+            Contest.Foresee(this, end);
             return;
         }
 
@@ -357,7 +353,7 @@ sealed partial class Room
         }
 
         _server.Rooms.Dealt.Count(hand);
-        if (Contest == null)
+        if (!IsShowdown)
         {
             _server.Buddies.Meet([.. _dealt.Values.Select(s => s.User)]);
         }
@@ -389,14 +385,14 @@ sealed partial class Room
         seat.Hands++;
         seat.OwesBlind = false;
         seat.MissedHands += seat.HasMissed ? 1 : 0;
-        seat.IsToGo |= seat.Chips == 0 || (seat.MissedHands > 1 && !IsContestOn);
+        seat.IsToGo |= seat.Chips == 0 || (seat.MissedHands > 1 && !IsForPoints);
         NoteChips(seat);
     }
 
     /// <summary>Writes down what a guest has between two hands.</summary>
     void NoteChips(Seat seat)
     {
-        if (seat.House == null && !IsContestOn)
+        if (seat.House == null && !IsForPoints)
         {
             _chips.Note(seat.User, seat.Chips);
         }
@@ -419,7 +415,7 @@ sealed partial class Room
                 }
                 else
                 {
-                    SettleLeft(seat, IsContestOn ? hand.Player(id)!.Total : seat.LeftInPot);
+                    SettleLeft(seat, IsForPoints ? hand.Player(id)!.Total : seat.LeftInPot);
                 }
             }
 
@@ -427,8 +423,7 @@ sealed partial class Room
             _dealt.Clear();
             _lastHand = null;
             ClearTable();
-            Contest?.Foresee(_seats.Values.Select(s => (s.User, (long?)null)));
-            NoteShares();
+            Contest?.Foresee(this, end: null);
             Tell(new JsonObject { ["a"] = "hclbl" });
         }
 
@@ -450,8 +445,11 @@ sealed partial class Room
 
     void SettleLeft(Seat seat, long won)
     {
-        Contest?.Forfeit(won);
-        if (seat.House == null && !IsContestOn)
+        if (Contest is { IsOn: true })
+        {
+            Contest.Forfeit(won);
+        }
+        else if (seat.House == null)
         {
             _chips.Settle(seat.User, won, SeatOf(seat.User)?.Chips ?? 0);
         }

@@ -50,7 +50,7 @@ sealed partial class Room
     /// <summary>Ends a private table: everybody gets his chips back, and of a sit-n-go his share of the prizes.</summary>
     public void Close()
     {
-        BreakOff();
+        SitNGo?.BreakOff(this);
         foreach (string user in Seats.Select(s => s.User).ToArray())
         {
             Leave(user);
@@ -66,7 +66,7 @@ sealed partial class Room
 
         StopWaiting();
         InviteCode = "";
-        TellChange("_lri", InfoJson());
+        TellInfo();
         _server.Rooms.Close(this);
     }
 

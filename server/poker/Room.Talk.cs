@@ -38,7 +38,7 @@ sealed partial class Room
             return true;
         }
 
-        if (IsSitNGo || Contest != null || !Spend(seat, price))
+        if (Contest != null || !Spend(seat, price))
         {
             return false;
         }

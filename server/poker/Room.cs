@@ -29,7 +29,7 @@ sealed partial class Room
         Table = table;
         Id = id;
         Host = host;
-        Contest = contest;
+        Contest = contest ?? (table.Mode == GameMode.SitNGo ? new SitNGo(server, table, _chips) : null);
         _blindFactor = contest?.BlindFactor ?? 1;
         InviteCode = table.IsPrivate ? PrivateTablesApi.MakeCode() : "";
         _opened = server.Now;
@@ -49,7 +49,7 @@ sealed partial class Room
     public int People => Humans.Count() + Watchers;
 
     /// <summary>A table without people sleeps until somebody comes.</summary>
-    public bool IsAwake => Contest != null || Humans.Any() || Watchers > 0;
+    public bool IsAwake => IsShowdown || Humans.Any() || Watchers > 0;
 
     int Watchers => _watchers.Count(watcher =>
         _server.Now - watcher.Value < WatcherIsGoneAfter || _server.Events.Hears(watcher.Key, Id));
@@ -60,12 +60,15 @@ sealed partial class Room
     /// <summary>Settles what the house's players would have done while the table slept: nobody finds them as he left them.</summary>
     public void CatchUp()
     {
-        if (!IsAwake && !IsSitNGo && _hand == null && _end > 0)
+        if (!IsAwake && Contest == null && _hand == null && _end > 0)
         {
             _guests.PlayOn(_server.Now - _end);
             _guests.Fill();
         }
     }
+
+    /// <summary>Somebody of the house takes a seat, if one is free.</summary>
+    public void InviteHouse() => _guests.Come();
 
     /// <summary>Gives a house player a seat, if one is free.</summary>
     public void Welcome(string guest) => _guests.Sit(guest);
@@ -93,7 +96,7 @@ sealed partial class Room
 
     /// <summary>True for an empty seat, unless the hand of somebody who left it all-in is still played.</summary>
     public bool IsFree(int seat) => seat >= 0 && seat < Table.Seats && !_seats.ContainsKey(seat)
-        && (Contest != null || !IsContestOn)
+        && SitNGo is not { IsOn: true }
         && _hand?.Player(seat) is null or { IsFolded: true };
 
     /// <summary>The free seats, best first: people take the dealer's button from nobody, and sit down far from each other.</summary>
@@ -143,7 +146,7 @@ sealed partial class Room
         _watchers.Remove(seat.User);
         _seats.Add(seat.Id, seat);
         _server.Players.Set(seat.User, Part.Info, "rmid", Id);
-        if (Contest == null)
+        if (!IsShowdown)
         {
             TellRelations(FellowsOf(seat.User));
         }
@@ -194,13 +197,9 @@ sealed partial class Room
     public void StandUp(Seat seat)
     {
         Fold(seat);
-        if (Contest != null)
+        if (Contest is { IsOn: true })
         {
             Contest.GiveUp(this, seat);
-        }
-        else if (IsContestOn)
-        {
-            Exit([seat]);
         }
         else
         {
@@ -215,7 +214,7 @@ sealed partial class Room
     void TakeAway(Seat seat)
     {
         HandPlayer? player = seat.InHand;
-        long chips = IsContestOn ? 0 : seat.Worth;
+        long chips = IsForPoints ? 0 : seat.Worth;
         player?.Spend(player.Chips);
         seat.LeftAt = _server.Now;
         _seats.Remove(seat.Id);
@@ -223,7 +222,7 @@ sealed partial class Room
         if (seat.House == null)
         {
             _watchers[seat.User] = _server.Now;
-            seat.LeftInPot = IsContestOn || _hand?.Result != null ? 0 : player?.Total ?? 0;
+            seat.LeftInPot = IsForPoints || _hand?.Result != null ? 0 : player?.Total ?? 0;
             _chips.GiveBack(seat.User, chips);
         }
         else
@@ -238,7 +237,7 @@ sealed partial class Room
     /// What a player would get back if he left now, and could play with at another table: buddy chips count at private ones
     /// only.
     /// </summary>
-    public long WorthOf(string user, TableItem? next = null) => IsContestOn || SeatOf(user) is not { } seat ? 0
+    public long WorthOf(string user, TableItem? next = null) => IsForPoints || SeatOf(user) is not { } seat ? 0
         : Table.IsPrivate && next is { IsPrivate: false } ? _chips.Unplayed(user)
         : seat.Worth;
 

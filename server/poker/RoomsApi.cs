@@ -296,7 +296,7 @@ sealed class RoomsApi
     /// <summary>Other tables of about the same size, each with a free seat.</summary>
     Reply Suggest(Call call)
     {
-        if (_rooms.Find(call.Text("rmid")) is not { Contest: null } room || !room.MayEnter(call.User))
+        if (_rooms.Find(call.Text("rmid")) is not { IsShowdown: false } room || !room.MayEnter(call.User))
         {
             return Reply.Error("noormf");
         }
@@ -313,7 +313,7 @@ sealed class RoomsApi
     /// <summary>A player asks another one to his public table.</summary>
     Reply Invite(Call call)
     {
-        if (_rooms.Find(call.Text("rmid")) is not { Table.IsPrivate: false, Contest: null } room || room.SeatOf(call.User) == null)
+        if (_rooms.Find(call.Text("rmid")) is not { Table.IsPrivate: false, IsShowdown: false } room || room.SeatOf(call.User) == null)
         {
             return Reply.Error("noormf");
         }

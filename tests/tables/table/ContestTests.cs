@@ -45,7 +45,7 @@ public class ContestTests
             line => line.Happened is PlaceTaken own && own.User == user && own.Place == result.Rank);
         Assert.True(PokerRejoinWindowCtrl.instance?.IsWindowCloseCalled() != false); // one window at a time
 
-        await player.HurryAsync(1000, () => !player.Server.Rooms.Find(room)!.IsContestOn);
+        await player.HurryAsync(1000, () => !player.Server.Rooms.Find(room)!.IsForPoints);
         await player.UntilAsync(() => player.Find<PokerFreeSeatCtrl>() is not null); // for the next one
 
         player.Press("PlayAgainBtn");
