@@ -107,8 +107,10 @@ public sealed class Rooms
     {
         HashSet<string> faces = [.. to.Seats.Select(seat => FaceOf(seat.User))];
         bool IsNewFace(string id) => !faces.Contains(FaceOf(id));
+        bool HasLevel(string id) => _server.Players.Stat(id, "l") >= to.Table.Level;
+        bool Suits(string id) => IsNewFace(id) && !to.HasJustLeft(id);
         string? Free(Func<string, bool> suits) => _server.HousePlayers.Pick(id => OfPlayer(id) == null && suits(id));
-        if ((Free(id => IsNewFace(id) && !to.HasJustLeft(id)) ?? Free(IsNewFace) ?? Free(_ => true)) is { } free)
+        if ((Free(id => Suits(id) && HasLevel(id)) ?? Free(Suits) ?? Free(IsNewFace) ?? Free(_ => true)) is { } free)
         {
             return free;
         }

@@ -643,6 +643,16 @@ public sealed class RoomTests : ServerTests
     }
 
     [Fact]
+    public void Those_whose_level_is_enough_for_a_table_come_first() => _server.Run(() =>
+    {
+        TableItem table = _server.Catalogue.Tables.First(table => table is { Level: 30, Seats: 5, IsPrivate: false });
+        Server.Poker.Room room = _server.Rooms.Open(table);
+
+        Assert.All(Enumerable.Range(0, 50), _ =>
+            Assert.InRange(_server.Players.Stat(_server.Rooms.Invite(room)!, "l"), table.Level, long.MaxValue));
+    });
+
+    [Fact]
     public async Task Who_comes_to_a_friend_takes_the_button_from_nobody_though_only_such_a_seat_is_free()
     {
         await using TableGuest guest = await _ComeAsync(100_000), friend = await _ComeAsync(100_000);
