@@ -87,10 +87,20 @@ public static partial class UIController
         return answer.Task;
     }
 
+    /// <summary>
+    /// A message with answers. One that the player has before him already isn't shown again, as after a press too many: the second
+    /// one counts as closed.
+    /// </summary>
     public static void ShowMessageWindow(string title, string message, IReadOnlyList<MessageWindowButtonOptions> buttons,
         Action<int>? callback = null, bool closableOnExitButton = false, CancellationToken life = default,
         Func<(string Message, bool IsLoss)>? readAnew = null)
     {
+        if (closableOnExitButton && SystemOverlayManager.instance.OpenWindows.Any(open =>
+            open.GetOptions() is MessageWindowOptions shown && (shown.title, shown.message) == (title, message)))
+        {
+            callback?.Invoke(-1);
+            return;
+        }
         SoundController.instance.Play(MessageSound);
         SystemOverlayManager.instance.ShowWindow(R.data.coreUtil.MessageWindow_Metro, new MessageWindowOptions
         {

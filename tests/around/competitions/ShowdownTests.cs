@@ -155,6 +155,23 @@ public class ShowdownTests
     }
 
     [AvaloniaFact]
+    public async Task Who_presses_twice_while_he_sits_elsewhere_is_asked_and_pays_once()
+    {
+        await using var player = await _ComeAsync();
+        var rules = new ShowdownRules(player.Server.Catalogue, player.Server.Catalogue.Get("SHOWDOWNS", "SHOWDOWN_1")) { LeastPlayers = 3 };
+        var played = player.Server.Run(() => player.Server.Showdowns.Add(rules, 3, [1, 2, 3, 4, 5, 6, 7]));
+        await player.HurryAsync(600, () => played.Status == "r");
+        await player.SitDownAsync("TABLE_2_P5", chips: 2000);
+        for (var press = 0; press < 2; press++) ShowdownManager.instance.JoinShowdown(played.Id); // the answers are slow
+        await player.UntilAsync(() => player.Find<MessageWindowCtrl>() is not null && !IO.IsWaiting);
+        await player.PressAsync(Term("confirm/leave_table_continue"));
+        await player.UntilAsync(() => PokerRoomCtrl.instance?.room?.info.showdownId == played.Id);
+        Assert.Null(player.Find<MessageWindowCtrl>());
+        Assert.Equal(20_000 - rules.BuyIn, User.instance.stats.cash);
+        ShowdownManager.instance.CleanUpEventListeners();
+    }
+
+    [AvaloniaFact]
     public async Task The_hall_of_fame_shows_what_ends_while_it_is_open()
     {
         await using var player = await GamePlayer.ComeAsync((server, user) => server.Players.Set(user, Server.Part.Stats, "l", 5));
