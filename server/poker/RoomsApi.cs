@@ -58,6 +58,11 @@ sealed class RoomsApi
         // Who asks for another table from his seat has been asked whether he gives it up.
         Room? own = _rooms.OfPlayer(call.User);
         bool wantsOther = call.Text("jar") == "1";
+        if (wantsOther && HasMoved(call, own))
+        {
+            return Show(own!, call.User); // he has pressed twice, and stays at the one that he has paid for
+        }
+
         Room? except = wantsOther ? room ?? own : null;
         room = wantsOther ? null : room ?? (own?.Table == table ? own : null);
         if (own != null && own != room && !wantsOther && source != "join_suggested")
@@ -168,9 +173,17 @@ sealed class RoomsApi
         .With("_rooms", new JsonArray(room.ToJson(user)))
         .With("_ronline", room.OnlineJson());
 
+    /// <summary>He sits at another table by now than the one that the call is about.</summary>
+    static bool HasMoved(Call call, Room? own) => own != null && call.Text("rmid") is { Length: > 0 } meant && meant != own.Id;
+
     Reply Leave(Call call)
     {
         Room? own = _rooms.OfPlayer(call.User);
+        if (HasMoved(call, own))
+        {
+            return Reply.Ok(); // what he has paid for since stays his
+        }
+
         foreach (Room room in _rooms.All.ToArray())
         {
             room.Leave(call.User);

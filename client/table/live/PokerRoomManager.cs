@@ -81,10 +81,13 @@ public sealed class PokerRoomManager
         _Send("rooms/join", parameters, response => _OnJoin(options, callback, response));
     }
 
-    public void Leave(Action<IOResponse>? callback, string source)
+    /// <param name="callback">Gets the reply.</param>
+    /// <param name="source">Why he leaves.</param>
+    /// <param name="roomId">The only table that is meant; none for wherever he sits.</param>
+    public void Leave(Action<IOResponse>? callback, string source, string? roomId = null)
     {
         LeaveRoomSource = source;
-        _Send("rooms/leave", new() { ["source"] = source }, response =>
+        _Send("rooms/leave", new() { ["source"] = source, ["rmid"] = roomId }, response =>
         {
             if (response is { IsDone: false, Error: { } error })
             {
@@ -211,7 +214,7 @@ public sealed class PokerRoomManager
                     _JoinAgain(options, callback);
                 else if (PokerRoomCtrl.instance is { } still)
                     still.LeaveRoomRequest = false;
-            }, "in_another_table");
+            }, "in_another_table", currentRoomId);
         }
     }
 

@@ -280,6 +280,26 @@ public sealed class RoomTests : ServerTests
     }
 
     [Fact]
+    public async Task A_press_too_many_takes_nobody_from_the_seat_that_he_has_paid_for()
+    {
+        TableItem table = _server.Catalogue.Tables.First(t => t.Mode == GameMode.SitNGo && t.Seats == 5 && !t.IsPrivate);
+        await using TableGuest guest = await _ComeAsync(3 * table.MostBuyIn);
+        _server.Run(() => _server.Players.Set(guest.Id, Part.Stats, "l", 50));
+        (string, string)[] seat = [("tbid", $"{table.Item.Id}"), ("buyin", $"{table.MostBuyIn}"), ("src", "lobby")];
+        await guest.JoinAsync(seat);
+        string first = guest.RoomId;
+        (string, string)[] another = [.. seat, ("rmid", first), ("jar", "1")];
+        await guest.JoinAsync(another);
+        string second = guest.RoomId;
+        Assert.NotEqual(first, second);
+
+        await guest.JoinAsync(another);
+        await guest.CallAsync("rooms/leave", ("source", "in_another_table"), ("rmid", first));
+        Assert.Equal((second, second), (guest.RoomId, _server.Rooms.OfPlayer(guest.Id)?.Id));
+        Assert.Equal(2 * table.MostBuyIn, _Chips(guest));
+    }
+
+    [Fact]
     public async Task The_table_takes_the_time_that_its_animations_need()
     {
         await using TableGuest guest = await _ComeAsync(10_000);
