@@ -35,8 +35,9 @@ partial class PokerRejoinWindowCtrl
                 return;
             }
             var question = LocalizationHandler.GetLocaleWithParams("common/buy_chips_for_tokens", words);
-            if (await UIController.Confirm(Term("common/needs_refill"), question, Term("market/buy")))
-                MarketDealItemCtrl.BuyInventoryItem(deal, packs, callback);
+            if (!await UIController.Confirm(Term("common/needs_refill"), question, Term("market/buy"))) return;
+            var hasEnough = User.instance.stats.cash >= chipsNeeded; // what he has bought before may have come while he read
+            MarketDealItemCtrl.BuyInventoryItem(deal, hasEnough ? 0 : packs, callback);
         });
     }
 }
