@@ -7,6 +7,8 @@ partial class UIController
 {
     const double SecondsBeforeWonPrize = 0.5;
 
+    static int _casesAsked;
+
     /// <summary>Opens the case in which a thing stands.</summary>
     /// <param name="itemId">A ring, a trophy, an outfit or a table.</param>
     /// <param name="source">"ProfileStats" for what a player has; "Tournament" or "Leaderboard" for what can be won there.</param>
@@ -15,12 +17,13 @@ partial class UIController
     public static void ShowInventoryWindow(int itemId, string source, string userId, string? groupId = null)
     {
         if (!Items.instance.itemIndex.ContainsKey(itemId)) return;
+        var number = ++_casesAsked;
         if (userId == User.instance.userId) _Open();
         else UserStore.instance.GetOrFetchProfileData(userId, _Open); // he may have won something since
 
         void _Open()
         {
-            if (UserStore.instance.GetUser(userId) is not { info.deleted: false }) return;
+            if (number != _casesAsked || UserStore.instance.GetUser(userId) is not { info.deleted: false }) return; // the last press counts
             var options = _CaseOf(itemId, source, userId, groupId) with { noQueue = true }; // over a window from which it was opened
             WindowOverlayManager.instance.ShowWindow(R.data.inventory.InventoryWindow, options);
         }
