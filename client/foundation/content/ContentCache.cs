@@ -72,8 +72,13 @@ sealed class ContentCache(string folder)
     /// <summary>The path under which a master file was fetched, or null.</summary>
     public string? MasterFile(string name) => _manifest["master_index"].Text(name);
 
-    public void SetMasterFiles(IEnumerable<(string Name, string Path)> files) =>
+    /// <summary>Those of before go: each week brings a catalogue of another name.</summary>
+    public void SetMasterFiles(IReadOnlyList<(string Name, string Path)> files)
+    {
+        var former = (_manifest["master_index"] as JsonObject ?? []).Select(file => file.Value?.ToString()).OfType<string>();
+        foreach (var path in former.Except(files.Select(file => file.Path)).Where(Remove)) _Delete(path);
         _manifest["master_index"] = new JsonObject(files.Select(file => KeyValuePair.Create(file.Name, (JsonNode?)file.Path)));
+    }
 
     public void SetBootstrapFile(string path) => _manifest["bootstrap_file"] = path;
 
@@ -177,6 +182,18 @@ sealed class ContentCache(string folder)
         File.Delete(Path.Combine(folder, ManifestName));
         if (Directory.Exists(_filesFolder)) Directory.Delete(_filesFolder, recursive: true);
         Util.Log($"Deleted {_filesFolder}");
+    }
+
+    void _Delete(string path)
+    {
+        try
+        {
+            File.Delete(_Place(path)!);
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        {
+            Util.LogWarning($"{path} stays: {e.Message}");
+        }
     }
 
     static bool _TryReplace(string place, string text)

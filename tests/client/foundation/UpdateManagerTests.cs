@@ -49,6 +49,7 @@ public sealed class UpdateManagerTests : IDisposable
         updates = await _Start();
         Assert.Equal(["bootloader.json.gz", "bootstrap2.json.gz", "items.2.json"], _server.TakeRequests());
         Assert.EndsWith("items.2.json", updates.GetMasterFileCachedPath("items_json"));
+        Assert.False(File.Exists(Path.Combine(_cache, "items.1.json")));
         Assert.False(updates.IsFileCached("s/m/b.png"));
     }
 
