@@ -41,42 +41,39 @@ public sealed class Deployment
 
     /// <summary>An entry's value, or "" if it isn't set.</summary>
     public string Get(string name) =>
-        Environment.GetEnvironmentVariable("QUILLMOOR_" + UpperSnake(name)) ?? (_settings[name] is JsonValue entry ? entry.ToString() : "");
+        Environment.GetEnvironmentVariable("QUILLMOOR_" + _UpperSnake(name))
+        ?? (_settings[name] is JsonValue entry ? entry.ToString() : "");
 
     /// <summary>Reads the settings of this installation. Keys that nobody has made yet are made now.</summary>
     public static Deployment Load()
     {
-        string? named = Environment.GetEnvironmentVariable("QUILLMOOR_DEPLOYMENT");
+        var named = Environment.GetEnvironmentVariable("QUILLMOOR_DEPLOYMENT");
         return Load(named is { Length: > 0 } ? named : Path.Combine(Folder, "deployment.json"));
     }
 
     internal static Deployment Load(string file)
     {
-        JsonObject settings = Read(file);
+        var settings = _Read(file);
         if (!_keys.All(key => settings.ContainsKey(key.Name)))
         {
             // The game may be making the keys at the same moment: only one of them has the lock.
             PrivateFiles.CreateFolder(Path.GetDirectoryName(Path.GetFullPath(file))!);
-            using FileStream turn = WaitForLock(file + ".lock");
-            settings = Read(file); // by now the other one may have made them
+            using var turn = _WaitForLock(file + ".lock");
+            settings = _Read(file); // by now the other one may have made them
             foreach (var (name, letters, length) in _keys.Where(key => !settings.ContainsKey(key.Name)))
-            {
                 settings[name] = RandomNumberGenerator.GetString(letters, length);
-            }
-
             PrivateFiles.Write(file + ".new", settings.ToJsonString(new JsonSerializerOptions { WriteIndented = true }));
             File.Move(file + ".new", file, overwrite: true);
         }
-
         var deployment = new Deployment(settings);
         return deployment.SigningKey != "" && deployment.DeviceLoginKey != ""
             ? deployment
             : throw new InvalidDataException($"{file}: the signingKey or the deviceLoginKey is empty.");
     }
 
-    static FileStream WaitForLock(string file)
+    static FileStream _WaitForLock(string file)
     {
-        for (int attempt = 0; ; attempt++)
+        for (var attempt = 0; ; attempt++)
         {
             try
             {
@@ -94,9 +91,9 @@ public sealed class Deployment
         new(new JsonObject(entries.Select(entry => KeyValuePair.Create(entry.Name, (JsonNode?)entry.Value))));
 
     /// <summary>A file that can't be read is for its writer to mend; new keys would shut all players out.</summary>
-    static JsonObject Read(string file) =>
+    static JsonObject _Read(string file) =>
         !File.Exists(file) ? [] : Json.Object(File.ReadAllText(file)) ?? throw new InvalidDataException($"{file} is no valid JSON object.");
 
-    static string UpperSnake(string name) =>
+    static string _UpperSnake(string name) =>
         string.Concat(name.Select(letter => char.IsUpper(letter) ? "_" + letter : char.ToUpperInvariant(letter).ToString()));
 }

@@ -63,8 +63,8 @@ public sealed class GameServer : IAsyncDisposable
         });
 
         // the three that take longest need nothing of each other
-        var content = Task.Run(LoadContent);
-        var app = Task.Run(() => Build(sockets));
+        var content = Task.Run(_LoadContent);
+        var app = Task.Run(() => _Build(sockets));
         Database = Storage.Open(Path.Combine(options.DataFolder, "quillmoor.db"));
         try
         {
@@ -76,7 +76,6 @@ public sealed class GameServer : IAsyncDisposable
             Database.Dispose();
             throw;
         }
-
         Content.Catalogue = () => IsUnderMaintenance ? Catalogue.With("UMNTC_B", "999999999") : Catalogue.Document;
         Players = new Players(this);
         Logins = new Logins(this);
@@ -87,7 +86,7 @@ public sealed class GameServer : IAsyncDisposable
         PiggyBanks = new PiggyBanks(this);
         Rewards = new Rewards(this);
         DailyTasks = new DailyTasks(this);
-        AddAreas();
+        _AddAreas();
         Rooms = new Rooms(this);
         Feeds = new Feeds(this);
         Showdowns = new Showdowns(this);
@@ -95,7 +94,7 @@ public sealed class GameServer : IAsyncDisposable
         Clans = new ClanRegister(this);
         _ = new Leaderboards(this);
         Database.Renew("erased players", Players.EraseRest);
-        After(TimeSpan.FromSeconds(20), KeepCopy);
+        After(TimeSpan.FromSeconds(20), _KeepCopy);
     }
 
     /// <summary>The server's address, as http://127.0.0.1:41235.</summary>
@@ -163,10 +162,7 @@ public sealed class GameServer : IAsyncDisposable
         set
         {
             field = value;
-            if (value)
-            {
-                Run(Rooms.TellClosing);
-            }
+            if (value) Run(Rooms.TellClosing);
         }
     }
 
@@ -176,10 +172,7 @@ public sealed class GameServer : IAsyncDisposable
     /// <summary>From now on this hears of everything of a kind that happens to players, in the step in which it happens.</summary>
     public void On<T>(Action<T> hear) where T : Happening => _listeners.Add(happening =>
     {
-        if (happening is T heard)
-        {
-            hear(heard);
-        }
+        if (happening is T heard) hear(heard);
     });
 
     /// <summary>Tells all who want to know that something has happened.</summary>
@@ -197,7 +190,6 @@ public sealed class GameServer : IAsyncDisposable
             await server.DisposeAsync();
             throw;
         }
-
         server.Address = server._app.Services.GetRequiredService<IServer>().Features.Get<IServerAddressesFeature>()!.Addresses.First();
         return server;
     }
@@ -212,11 +204,7 @@ public sealed class GameServer : IAsyncDisposable
     {
         lock (_step)
         {
-            if (_isRunning)
-            {
-                return step();
-            }
-
+            if (_isRunning) return step();
             ObjectDisposedException.ThrowIf(_hasEnded, this);
             _isRunning = true;
             try
@@ -233,7 +221,7 @@ public sealed class GameServer : IAsyncDisposable
             }
             catch when (Database.HasFailed)
             {
-                EndUnsaved();
+                _EndUnsaved();
                 throw;
             }
             finally
@@ -262,10 +250,7 @@ public sealed class GameServer : IAsyncDisposable
             {
                 lock (_step)
                 {
-                    if (!delay.IsOff && !_hasEnded)
-                    {
-                        Run(step);
-                    }
+                    if (!delay.IsOff && !_hasEnded) Run(step);
                 }
             }
             catch (Exception e)
@@ -284,16 +269,9 @@ public sealed class GameServer : IAsyncDisposable
     /// <param name="until">When to stop before; then all of it is played.</param>
     public void Hurry(TimeSpan time, Func<bool>? until = null)
     {
-        DateTimeOffset end = Time.GetUtcNow() + time;
-        if (until == null && time > TimeSpan.FromDays(1))
-        {
-            _clock.Skip(time - _playedOfLongTimes);
-        }
-
-        while ((until == null || !Run(until)) && _clock.RunAhead(end))
-        {
-        }
-
+        var end = Time.GetUtcNow() + time;
+        if (until is null && time > TimeSpan.FromDays(1)) _clock.Skip(time - _playedOfLongTimes);
+        while ((until is null || !Run(until)) && _clock.RunAhead(end)) { }
         _clock.CatchUp();
         Run(() => Events.ToEveryone("user_update", new JsonObject { ["a"] = "changes", ["_srvt"] = Now }));
     }
@@ -321,16 +299,16 @@ public sealed class GameServer : IAsyncDisposable
     /// The tables know already what could not be saved. Going on would double chips or lose them; the next start
     /// gives everybody back what is saved.
     /// </summary>
-    void EndUnsaved()
+    void _EndUnsaved()
     {
         _hasEnded = true;
         Log("The server can't save any more and ends. Is the disk full?");
         _app.Lifetime.StopApplication();
     }
 
-    void KeepCopy()
+    void _KeepCopy()
     {
-        After(TimeSpan.FromMinutes(10), KeepCopy);
+        After(TimeSpan.FromMinutes(10), _KeepCopy);
         WhenSaved(() =>
         {
             try
@@ -344,7 +322,7 @@ public sealed class GameServer : IAsyncDisposable
         });
     }
 
-    void AddAreas()
+    void _AddAreas()
     {
         Api.AddForAnyone("items/get", call => Reply.Of(Content.Catalogue()));
         Accounts = new AccountsApi(this);
@@ -366,53 +344,42 @@ public sealed class GameServer : IAsyncDisposable
         _telemetry = new TelemetryApi(this, _options.DataFolder);
 
         // The game calls these at its start. It goes on with any answer.
-        foreach (string path in new[] { "push/register", "push/unregister" })
-        {
-            Api.Add(path, call => Reply.Ok());
-        }
+        foreach (var path in new[] { "push/register", "push/unregister" }) Api.Add(path, call => Reply.Ok());
     }
 
-    (ContentFiles Files, Catalogue Catalogue) LoadContent()
+    (ContentFiles Files, Catalogue Catalogue) _LoadContent()
     {
         var files = new ContentFiles(Path.Combine(_options.ContentFolder, "media"), Deployment.BundleKey);
         KeyValuePair<string, string>[] settings = [.. TournamentPlan.SettingsFor(Deployment), .. Deployment.GameSettings];
-        Catalogue catalogue = Catalogue.Load(_options.ContentFolder, files, Time, settings);
-        foreach (var (name, _) in settings.Where(setting => !catalogue.HasSetting(setting.Key)))
-        {
-            Log($"gameSettings: there is no {name}.");
-        }
-
+        var catalogue = Catalogue.Load(_options.ContentFolder, files, Time, settings);
+        foreach (var (name, _) in settings.Where(setting => !catalogue.HasSetting(setting.Key))) Log($"gameSettings: there is no {name}.");
         return (files, catalogue);
     }
 
-    WebApplication Build(SocketIoServer sockets)
+    WebApplication _Build(SocketIoServer sockets)
     {
         // An empty one reads no settings from files or the environment that could open other ports.
-        WebApplicationBuilder builder = WebApplication.CreateEmptyBuilder(new WebApplicationOptions());
+        var builder = WebApplication.CreateEmptyBuilder(new WebApplicationOptions());
         builder.Services.AddRoutingCore();
         builder.WebHost.UseKestrelCore().ConfigureKestrel(kestrel =>
         {
             kestrel.Limits.MaxRequestBodySize = Api.MaxBodyBytes;
             kestrel.Listen(_options.ListenOn, _options.Port);
         });
-        WebApplication app = builder.Build();
-        app.Use(RefuseWebPagesAsync);
-        if (_options.Interceptor != null)
-        {
-            app.Use(_options.Interceptor);
-        }
-
+        var app = builder.Build();
+        app.Use(_RefuseWebPagesAsync);
+        if (_options.Interceptor is not null) app.Use(_options.Interceptor);
         sockets.MapTo(app);
         app.Map("/api/{**path}", Api.HandleAsync);
         app.Map("/content/{**path}", context => Content.HandleAsync(context));
         StandIns.MapTo(app);
-        app.MapGet("/deeplink/{action}/{what?}", OpenGameAsync);
+        app.MapGet("/deeplink/{action}/{what?}", _OpenGameAsync);
         app.Map("/voice/{id}", context => Feeds.Voices.HandleAsync(context));
         return app;
     }
 
     /// <summary>A shared link leads from the browser into the game.</summary>
-    static Task OpenGameAsync(HttpContext context)
+    static Task _OpenGameAsync(HttpContext context)
     {
         string Value(string name) => Uri.EscapeDataString(context.Request.RouteValues[name]?.ToString() ?? "");
         context.Response.Redirect($"quillmoor://open?action={Value("action")}&param1={Value("what")}");
@@ -422,30 +389,22 @@ public sealed class GameServer : IAsyncDisposable
     /// <summary>
     /// A browser names the page that a request comes from, or tells that it isn't a page to look at; the game does neither.
     /// </summary>
-    async Task RefuseWebPagesAsync(HttpContext context, RequestDelegate next)
+    async Task _RefuseWebPagesAsync(HttpContext context, RequestDelegate next)
     {
-        IHeaderDictionary headers = context.Request.Headers;
-        if (headers.Origin.Count > 0 || (headers.TryGetValue("Sec-Fetch-Mode", out var mode) && mode != "navigate"))
+        var headers = context.Request.Headers;
+        if (headers.Origin.Count > 0 || headers.TryGetValue("Sec-Fetch-Mode", out var mode) && mode != "navigate")
         {
             context.Response.StatusCode = StatusCodes.Status403Forbidden;
             return;
         }
-
         try
         {
             await next(context);
         }
         catch (Exception e) when (e is not OperationCanceledException)
         {
-            if (!_hasEnded)
-            {
-                Log($"{context.Request.Path}: {e}");
-            }
-
-            if (!context.Response.HasStarted)
-            {
-                context.Response.StatusCode = StatusCodes.Status500InternalServerError;
-            }
+            if (!_hasEnded) Log($"{context.Request.Path}: {e}");
+            if (!context.Response.HasStarted) context.Response.StatusCode = StatusCodes.Status500InternalServerError;
         }
     }
 

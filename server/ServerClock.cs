@@ -23,7 +23,6 @@ sealed class ServerClock(TimeProvider time) : TimeProvider
             wait = new Wait(this, () => callback(state), GetUtcNow() + dueTime, _count++);
             _waits.Add(wait);
         }
-
         wait.Start(time, dueTime);
         return wait;
     }
@@ -36,38 +35,27 @@ sealed class ServerClock(TimeProvider time) : TimeProvider
         lock (_change)
         {
             next = _waits.Min is { } first && first.Due <= end ? first : null;
-            TimeSpan jump = (next?.Due ?? end) - GetUtcNow();
-            if (jump > TimeSpan.Zero)
-            {
-                _ahead += jump;
-            }
+            var jump = (next?.Due ?? end) - GetUtcNow();
+            if (jump > TimeSpan.Zero) _ahead += jump;
         }
-
         next?.Happen();
-        return next != null;
+        return next is not null;
     }
 
     /// <summary>Lets time pass in which nothing happens, as when the computer sleeps.</summary>
     public void Skip(TimeSpan time)
     {
-        lock (_change)
-        {
-            _ahead += time;
-        }
+        lock (_change) _ahead += time;
     }
 
     /// <summary>After a jump everything else comes sooner.</summary>
     public void CatchUp()
     {
         Wait[] waits;
-        lock (_change)
+        lock (_change) waits = [.. _waits];
+        foreach (var wait in waits)
         {
-            waits = [.. _waits];
-        }
-
-        foreach (Wait wait in waits)
-        {
-            TimeSpan left = wait.Due - GetUtcNow();
+            var left = wait.Due - GetUtcNow();
             wait.Start(time, left > TimeSpan.Zero ? left : TimeSpan.Zero);
         }
     }
@@ -82,42 +70,33 @@ sealed class ServerClock(TimeProvider time) : TimeProvider
 
         public void Start(TimeProvider time, TimeSpan left)
         {
-            TimeSpan rest = left < _longestRest ? left : _longestRest;
+            var rest = left < _longestRest ? left : _longestRest;
             _timer?.Dispose();
-            _timer = time.CreateTimer(_ => GoOn(time, left - rest), null, rest, Timeout.InfiniteTimeSpan);
+            _timer = time.CreateTimer(_ => _GoOn(time, left - rest), null, rest, Timeout.InfiniteTimeSpan);
         }
 
-        void GoOn(TimeProvider time, TimeSpan left)
+        void _GoOn(TimeProvider time, TimeSpan left)
         {
-            if (left > TimeSpan.Zero && Due > clock.GetUtcNow())
-            {
-                Start(time, left);
-            }
-            else
-            {
-                Happen();
-            }
+            if (left > TimeSpan.Zero && Due > clock.GetUtcNow()) Start(time, left);
+            else Happen();
         }
 
         public void Happen()
         {
-            if (TryEnd())
-            {
-                callback();
-            }
+            if (_TryEnd()) callback();
         }
 
         public bool Change(TimeSpan dueTime, TimeSpan period) => throw new NotSupportedException();
 
-        public void Dispose() => TryEnd();
+        public void Dispose() => _TryEnd();
 
         public ValueTask DisposeAsync()
         {
-            TryEnd();
+            _TryEnd();
             return ValueTask.CompletedTask;
         }
 
-        bool TryEnd()
+        bool _TryEnd()
         {
             lock (clock._change)
             {

@@ -31,10 +31,10 @@ sealed class AccountsApi
         (_server, _players) = (server, server.Players);
         server.Api.AddForAnyone("accounts/get_temp_uidkey", call =>
             Reply.Ok().With("UIDKey", RandomNumberGenerator.GetHexString(40, lowercase: true)));
-        server.Api.AddForGame("user/get", SignIn);
+        server.Api.AddForGame("user/get", _SignIn);
         server.Api.Add("socket_server/get_host", call => Reply.Ok().With("host", call.Server));
-        server.Api.Add("accounts/update_info", UpdateLogin);
-        server.Api.Add("settings/set", Set);
+        server.Api.Add("accounts/update_info", _UpdateLogin);
+        server.Api.Add("settings/set", _Set);
         server.Api.Add("user/skip_tutorial", call =>
         {
             _players.Set(call.User, Part.Info, "skptt", 1);
@@ -42,35 +42,27 @@ sealed class AccountsApi
         });
         server.Api.Add("user/get_shared", call =>
             Reply.Ok().With("_lsui", _players.Public(call.Text("uids").Split(',').Take(MostPlayersAtOnce))));
-        server.Api.Add("user/get_profile_data", ShowProfile);
-        server.Api.Add("user/get_live_info", ShowWhereabouts);
-        server.Api.Answered += TellIfReplaced;
+        server.Api.Add("user/get_profile_data", _ShowProfile);
+        server.Api.Add("user/get_live_info", _ShowWhereabouts);
+        server.Api.Answered += _TellIfReplaced;
         server.Events.Gone += _players.NoteSeen;
     }
 
-    Reply SignIn(Call call)
+    Reply _SignIn(Call call)
     {
-        if (_server.Logins.Check(call.Text("UIDKey")) is not { } login)
-        {
-            return Reply.Error("insig");
-        }
-
-        string? known = _server.Logins.PlayerOf(login);
-        string user = known ?? Create(login);
-        StartSession(user, call.Text("__s"));
-        long now = (long)_server.Now;
-        long last = _players.Number(user, Part.Info, "tla");
+        if (_server.Logins.Check(call.Text("UIDKey")) is not { } login) return Reply.Error("insig");
+        var known = _server.Logins.PlayerOf(login);
+        var user = known ?? Create(login);
+        _StartSession(user, call.Text("__s"));
+        var now = (long)_server.Now;
+        var last = _players.Number(user, Part.Info, "tla");
         _players.CountDay(user);
-        EndLongWaits(user, now);
-        if (now > last + SecondsToBeMissed)
-        {
-            _players.Set(user, Part.Info, "wbbs", 1); // the welcome-back bonus is open
-        }
-
+        _EndLongWaits(user, now);
+        if (now > last + SecondsToBeMissed) _players.Set(user, Part.Info, "wbbs", 1); // the welcome-back bonus is open
         _players.Set(user, Part.Info, "tla", now);
         _server.Logins.SetUsed(login, now);
 
-        Reply reply = Reply.Ok()
+        var reply = Reply.Ok()
             .With("server_time", now)
             .With("_auth", new JsonObject { ["u"] = user, ["t"] = _server.Logins.MakeToken(user), ["u1"] = user, ["UIDKey"] = login })
             .With("uid", user)
@@ -83,12 +75,8 @@ sealed class AccountsApi
             .With("accounts", _server.Logins.Of(user))
             .With("likes", LikesApi.GivenBy(_server, user))
             .With("host", call.Server);
-        if (known == null)
-        {
-            reply.With("new_install", 1);
-        }
-
-        _ = _players.TakeChanges(user); // He has them all.
+        if (known is null) reply.With("new_install", 1);
+        _ = _players.TakeChanges(user); // he has them all
         _server.CompleteSignIn(user, reply);
         _players.MoveChanges(user, reply.Json); // what he is given as he comes
         return reply;
@@ -97,22 +85,14 @@ sealed class AccountsApi
     /// <summary>
     /// What he has taken while the clock was ahead counts as taken now: nothing stays closed to him until it is so late again.
     /// </summary>
-    void EndLongWaits(string user, long now)
+    void _EndLongWaits(string user, long now)
     {
         foreach (var (offer, time) in _players.Get(user, Part.Offers))
         {
-            bool comesBack = _server.Catalogue.Get($"item:{offer}")?.Number("C", "rgi") > 0; // of others the end may be kept
-            if (comesBack && (long)time! > now)
-            {
-                _players.Set(user, Part.Offers, offer, now);
-            }
+            var comesBack = _server.Catalogue.Get($"item:{offer}")?.Number("C", "rgi") > 0; // of others the end may be kept
+            if (comesBack && (long)time! > now) _players.Set(user, Part.Offers, offer, now);
         }
-
-        if (_players.Number(user, Part.Info, "lgft") > now)
-        {
-            _players.Set(user, Part.Info, "lgft", now);
-        }
-
+        if (_players.Number(user, Part.Info, "lgft") > now) _players.Set(user, Part.Info, "lgft", now);
         VideoRewards.EndLongWait(_server, user);
     }
 
@@ -120,16 +100,12 @@ sealed class AccountsApi
     internal string Create(string login)
     {
         // Longer numbers are those of the house's visitors.
-        long last = _server.Database.Get<long>("SELECT coalesce(max(CAST(id AS INTEGER)), 0) FROM players WHERE length(id) < 13");
-        string user = (Math.Max(last, 100_000) + 1).ToString(CultureInfo.InvariantCulture);
-        long now = (long)_server.Now;
+        var last = _server.Database.Get<long>("SELECT coalesce(max(CAST(id AS INTEGER)), 0) FROM players WHERE length(id) < 13");
+        var user = (Math.Max(last, 100_000) + 1).ToString(CultureInfo.InvariantCulture);
+        var now = (long)_server.Now;
         _players.Create(user);
         _server.Logins.Add(login, user);
-        foreach (var (stat, amount) in _start)
-        {
-            _players.Set(user, Part.Stats, stat, amount);
-        }
-
+        foreach (var (stat, amount) in _start) _players.Set(user, Part.Stats, stat, amount);
         CatalogueItem[] faces = [.. _server.Catalogue.Group("USER_AVATAR").Where(face => face.Number("C", "o") > 0)];
         foreach (var (key, value) in new JsonObject
         {
@@ -141,31 +117,24 @@ sealed class AccountsApi
         {
             _players.Set(user, Part.Info, key, value);
         }
-
         return user;
     }
 
-    void StartSession(string user, string session)
+    void _StartSession(string user, string session)
     {
-        if (_sessions.TryGetValue(user, out string? earlier) && earlier != session)
-        {
-            _replaced[(user, earlier)] = _server.Now;
-        }
-
+        if (_sessions.TryGetValue(user, out var earlier) && earlier != session) _replaced[(user, earlier)] = _server.Now;
         _sessions[user] = session;
         _replaced.Remove((user, session));
     }
 
     /// <summary>The account was opened elsewhere: the game that had it before says so to its player.</summary>
-    void TellIfReplaced(Call call, Reply reply)
+    void _TellIfReplaced(Call call, Reply reply)
     {
-        if (_replaced.TryGetValue((call.User, call.Text("__s")), out double since) && _server.Now - since > SecondsToEnd)
-        {
+        if (_replaced.TryGetValue((call.User, call.Text("__s")), out var since) && _server.Now - since > SecondsToEnd)
             reply.With("_inv_lass", 1);
-        }
     }
 
-    Reply UpdateLogin(Call call)
+    Reply _UpdateLogin(Call call)
     {
         if (call.Object("data") is { } data && data["uk"]?.ToString() is { } login && _server.Logins.PlayerOf(login) == call.User)
         {
@@ -173,41 +142,34 @@ sealed class AccountsApi
             _server.Logins.Describe(login, Short("n"), Short("os"), Short("e"));
             return Reply.Ok().With("_lacct", _server.Logins.Of(call.User));
         }
-
         return Reply.Error("nof");
     }
 
-    Reply Set(Call call)
+    Reply _Set(Call call)
     {
-        if (call.Object("data") is not { } data)
-        {
-            return Reply.Error("inv");
-        }
-
+        if (call.Object("data") is not { } data) return Reply.Error("inv");
         foreach (var (key, value) in data)
         {
-            string? text = value?.ToString();
+            var text = value?.ToString();
             if (_switches.Contains(key) ? text is "0" or "1" : key == "tuts" && text?.Length <= LongestSetting)
-            {
                 _players.Set(call.User, Part.Settings, key, text);
-            }
         }
-
         return Reply.Ok().With("msg", "ok");
     }
 
-    Reply ShowProfile(Call call)
+    Reply _ShowProfile(Call call)
     {
-        string user = call.Text("uid");
+        var user = call.Text("uid");
         return user == call.User
             ? Reply.Ok().With("_lui", _players.Get(user, Part.Info)).With("_ls", _players.Get(user, Part.Stats))
             : Reply.Ok().With("_lsui", _players.Public([user]));
     }
 
-    Reply ShowWhereabouts(Call call)
+    Reply _ShowWhereabouts(Call call)
     {
-        string user = call.Text("user_id"), room = _players.Info(user, "rmid");
-        Reply reply = Reply.Ok().With("_uonline", _players.Online([user]));
+        var user = call.Text("user_id");
+        var room = _players.Info(user, "rmid");
+        var reply = Reply.Ok().With("_uonline", _players.Online([user]));
         return _server.Catalogue.TableOfRoom(room) is { IsPrivate: false } table
             ? reply.With("active_rmid", room).With("active_tbid", table.Item.IdText)
             : reply;

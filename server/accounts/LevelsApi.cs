@@ -9,48 +9,43 @@ sealed class LevelsApi
     {
         _server = server;
         server.Api.Add("user/check_level_update", call =>
-            Raise(call.User) is { Count: > 0 } reached ? Reply.Ok().With("_lvu", reached) : Reply.Ok());
+            _Raise(call.User) is { Count: > 0 } reached ? Reply.Ok().With("_lvu", reached) : Reply.Ok());
         server.On<HandPlayed>(hand =>
         {
             if (HousePlayer.IsOne(hand.User)) // he has no game that would ask for it
-            {
-                Raise(hand.User);
-            }
+                _Raise(hand.User);
         });
     }
 
-    CatalogueItem? Level(long number)
+    CatalogueItem? _Level(long number)
     {
-        string name = $"LEVEL_{number}";
+        var name = $"LEVEL_{number}";
         return _server.Catalogue.Group("LEVELS").FirstOrDefault(item => item.Name == name);
     }
 
     /// <summary>Gives a player the levels that he has earned, with their rewards.</summary>
-    JsonArray Raise(string user)
+    JsonArray _Raise(string user)
     {
-        Players players = _server.Players;
-        long experience = players.Stat(user, "xp"), level = players.Stat(user, "l");
+        var players = _server.Players;
+        var (experience, level) = (players.Stat(user, "xp"), players.Stat(user, "l"));
         var reached = new JsonArray();
-        while (Level(level) is { } current && experience > current.Number("C", "xp") && Level(level + 1) is { } next)
+        while (_Level(level) is { } current && experience > current.Number("C", "xp") && _Level(level + 1) is { } next)
         {
             level++;
             players.Give(user, next.Amounts("OLU", "dbup"));
             players.Set(user, Part.Stats, "l", level);
             players.Set(user, Part.Info, "tlu", (long)_server.Now);
-            StartOffers(user, level);
+            _StartOffers(user, level);
             reached.Add((JsonNode)level);
             _server.Tell(new LevelReached(user, level));
         }
-
         return reached;
     }
 
     /// <summary>Some levels bring an offer that runs from then on.</summary>
-    void StartOffers(string user, long level)
+    void _StartOffers(string user, long level)
     {
-        foreach (CatalogueItem offer in _server.Catalogue.Group("LEVEL_UP_OFFERS").Where(offer => offer.Number("C", "lrq") == level))
-        {
+        foreach (var offer in _server.Catalogue.Group("LEVEL_UP_OFFERS").Where(offer => offer.Number("C", "lrq") == level))
             _server.Players.Set(user, Part.Offers, offer.IdText, (long)_server.Now);
-        }
     }
 }

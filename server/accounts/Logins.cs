@@ -6,19 +6,19 @@ namespace Quillmoor.Server;
 /// <summary>Who may play as whom: the logins of each player and the tokens that his calls carry.</summary>
 public sealed class Logins(GameServer server)
 {
-    static readonly TimeSpan TokenLife = TimeSpan.FromDays(90);
+    static readonly TimeSpan _tokenLife = TimeSpan.FromDays(90);
 
     /// <summary>True if the token was given to this player.</summary>
     public bool IsValid(string user, string token) =>
-        user != "" && server.Database.Get<string>("SELECT player FROM tokens WHERE hash = ?1", Hash(token)) == user;
+        user != "" && server.Database.Get<string>("SELECT player FROM tokens WHERE hash = ?1", _Hash(token)) == user;
 
     /// <summary>A new token for a player. Only its hash is kept.</summary>
     public string MakeToken(string user)
     {
-        long now = server.Time.GetUtcNow().ToUnixTimeSeconds();
-        string token = RandomNumberGenerator.GetHexString(48, lowercase: true);
-        server.Database.Execute("DELETE FROM tokens WHERE created < ?1", now - (long)TokenLife.TotalSeconds);
-        server.Database.Execute("INSERT INTO tokens (hash, player, created) VALUES (?1, ?2, ?3)", Hash(token), user, now);
+        var now = server.Time.GetUtcNow().ToUnixTimeSeconds();
+        var token = RandomNumberGenerator.GetHexString(48, lowercase: true);
+        server.Database.Execute("DELETE FROM tokens WHERE created < ?1", now - (long)_tokenLife.TotalSeconds);
+        server.Database.Execute("INSERT INTO tokens (hash, player, created) VALUES (?1, ?2, ?3)", _Hash(token), user, now);
         return token;
     }
 
@@ -26,19 +26,16 @@ public sealed class Logins(GameServer server)
     /// <returns>The login's name, "type:id", or null if the proof is wrong.</returns>
     public string? Check(string text)
     {
-        string[] parts = text.Split("::");
-        string login = parts[0];
-        bool isOfDevice = login.StartsWith("uu:", StringComparison.Ordinal) && parts.Length > 1
-            && IsOfDevice(login["uu:".Length..], parts[1]);
-        bool isOfGameCenter = login.StartsWith("gc:", StringComparison.Ordinal) && parts.Length > 2
-            && IsOfGameCenter(login["gc:".Length..], parts[1], parts[2]);
-        if (isOfDevice || isOfGameCenter || server.StandIns.IsProved(parts))
-        {
-            return login;
-        }
+        var parts = text.Split("::");
+        var login = parts[0];
+        var isOfDevice = login.StartsWith("uu:", StringComparison.Ordinal) && parts.Length > 1
+            && _IsOfDevice(login["uu:".Length..], parts[1]);
+        var isOfGameCenter = login.StartsWith("gc:", StringComparison.Ordinal) && parts.Length > 2
+            && _IsOfGameCenter(login["gc:".Length..], parts[1], parts[2]);
+        if (isOfDevice || isOfGameCenter || server.StandIns.IsProved(parts)) return login;
 
         // for developers: no proof at all
-        bool isForTests = login != "" && !login.Contains(':') && server.Deployment.Get("testLogins") == "1";
+        var isForTests = login != "" && !login.Contains(':') && server.Deployment.Get("testLogins") == "1";
         return isForTests ? $"test:{login}" : null;
     }
 
@@ -83,16 +80,16 @@ public sealed class Logins(GameServer server)
         server.Database.Execute("DELETE FROM tokens WHERE player = ?1", user);
     }
 
-    bool IsOfDevice(string device, string proof)
+    bool _IsOfDevice(string device, string proof)
     {
-        byte[] hash = HMACSHA256.HashData(Encoding.ASCII.GetBytes(device), Encoding.ASCII.GetBytes(server.Deployment.DeviceLoginKey));
+        var hash = HMACSHA256.HashData(Encoding.ASCII.GetBytes(device), Encoding.ASCII.GetBytes(server.Deployment.DeviceLoginKey));
         return IsSame(hash, proof);
     }
 
-    bool IsOfGameCenter(string id, string proof, string formerId)
+    bool _IsOfGameCenter(string id, string proof, string formerId)
     {
-        string key = server.Deployment.Get("gameCenterLoginKey");
-        byte[] hash = HMACSHA256.HashData(Encoding.UTF8.GetBytes(key), Encoding.UTF8.GetBytes($"{id}-{formerId}"));
+        var key = server.Deployment.Get("gameCenterLoginKey");
+        var hash = HMACSHA256.HashData(Encoding.UTF8.GetBytes(key), Encoding.UTF8.GetBytes($"{id}-{formerId}"));
         return key != "" && IsSame(hash, proof);
     }
 
@@ -100,5 +97,5 @@ public sealed class Logins(GameServer server)
     internal static bool IsSame(byte[] hash, string proof) =>
         CryptographicOperations.FixedTimeEquals(Encoding.ASCII.GetBytes(Convert.ToHexStringLower(hash)), Encoding.ASCII.GetBytes(proof));
 
-    static byte[] Hash(string token) => SHA256.HashData(Encoding.UTF8.GetBytes(token));
+    static byte[] _Hash(string token) => SHA256.HashData(Encoding.UTF8.GetBytes(token));
 }

@@ -53,12 +53,8 @@ public sealed class Players(GameServer server)
     internal void CountDay(string user)
     {
         const long day = 86_400;
-        long now = (long)server.Now;
-        if (now / day == Number(user, Part.Info, "tla") / day)
-        {
-            return;
-        }
-
+        var now = (long)server.Now;
+        if (now / day == Number(user, Part.Info, "tla") / day) return;
         Add(user, "pdc", 1);
         Set(user, Part.Info, "tla", now);
     }
@@ -69,12 +65,8 @@ public sealed class Players(GameServer server)
     /// <summary>Gives the player a name, unless another one has it.</summary>
     public bool TryName(string user, string name)
     {
-        string key = Names.Key(name);
-        if (server.Database.Get<string>("SELECT id FROM players WHERE name = ?1", key) is { } owner && owner != user)
-        {
-            return false;
-        }
-
+        var key = Names.Key(name);
+        if (server.Database.Get<string>("SELECT id FROM players WHERE name = ?1", key) is { } owner && owner != user) return false;
         server.Database.Execute("UPDATE players SET name = ?1 WHERE id = ?2", key, user);
         Set(user, Part.Info, "n", name);
         return true;
@@ -84,8 +76,7 @@ public sealed class Players(GameServer server)
     public bool IsOnline(string user) => server.Events.IsOnline(user) || server.HousePlayers.IsAbout(user);
 
     /// <summary>Who of several players is about, for "_uonline".</summary>
-    public JsonObject Online(IEnumerable<string> users) =>
-        Json.Map(users, user => user, user => IsOnline(user) ? (long)server.Now : 0);
+    public JsonObject Online(IEnumerable<string> users) => Json.Map(users, user => user, user => IsOnline(user) ? (long)server.Now : 0);
 
     /// <summary>Removes all that is known about a player; others still see that there was one.</summary>
     public void Erase(string user)
@@ -101,8 +92,7 @@ public sealed class Players(GameServer server)
     /// <summary>Players had deleted their accounts before every area heard of it.</summary>
     internal void EraseRest()
     {
-        server.Database.List("SELECT player FROM records WHERE part = 'Info' AND key = ?1", row => row.GetString(0), Erased)
-            .ForEach(Erase);
+        server.Database.List("SELECT player FROM records WHERE part = 'Info' AND key = ?1", row => row.GetString(0), Erased).ForEach(Erase);
         ForgetChanges();
     }
 
@@ -114,10 +104,10 @@ public sealed class Players(GameServer server)
         new() { ["a"] = "changes", ["_lupdates"] = new JsonObject { [user] = shared } };
 
     /// <summary>All values of one part of a record.</summary>
-    public JsonObject Get(string user, Part part) => new(Read(user, part));
+    public JsonObject Get(string user, Part part) => new(_Read(user, part));
 
     /// <summary>One value, or null if there is none.</summary>
-    public JsonNode? Get(string user, Part part, string key) => FromStorage(server.Database.Get<object>(
+    public JsonNode? Get(string user, Part part, string key) => _FromStorage(server.Database.Get<object>(
         "SELECT value FROM records WHERE player = ?1 AND part = ?2 AND key = ?3", user, part.ToString(), key));
 
     /// <summary>A text of the player's info, or "".</summary>
@@ -133,12 +123,11 @@ public sealed class Players(GameServer server)
     /// <summary>Sets a value; null removes it. Who has deleted his account gets none any more.</summary>
     public void Set(string user, Part part, string key, JsonNode? value)
     {
-        if (value == null)
+        if (value is null)
         {
             server.Database.Execute("DELETE FROM records WHERE player = ?1 AND part = ?2 AND key = ?3", user, part.ToString(), key);
             return;
         }
-
         object stored = value is JsonValue scalar && scalar.TryGetValue(out long number) ? number : value.ToJsonString();
         server.Database.Execute("""
             INSERT INTO records (player, part, key, value) SELECT ?1, ?2, ?3, ?4
@@ -152,7 +141,7 @@ public sealed class Players(GameServer server)
     /// <returns>The new value.</returns>
     public long Add(string user, string stat, long amount)
     {
-        long sum = checked(Stat(user, stat) + amount);
+        var sum = checked(Stat(user, stat) + amount);
         Set(user, Part.Stats, stat, sum);
         return sum;
     }
@@ -161,11 +150,7 @@ public sealed class Players(GameServer server)
     public bool TryTake(string user, string stat, long amount)
     {
         ArgumentOutOfRangeException.ThrowIfNegative(amount);
-        if (Stat(user, stat) < amount)
-        {
-            return false;
-        }
-
+        if (Stat(user, stat) < amount) return false;
         Add(user, stat, -amount);
         return true;
     }
@@ -173,16 +158,13 @@ public sealed class Players(GameServer server)
     /// <summary>Credits several amounts; what is below zero is taken.</summary>
     public void Give(string user, IEnumerable<KeyValuePair<string, long>> amounts)
     {
-        foreach (var (stat, amount) in amounts)
-        {
-            Add(user, stat, amount);
-        }
+        foreach (var (stat, amount) in amounts) Add(user, stat, amount);
     }
 
     /// <summary>Puts items of the catalogue into a player's inventory.</summary>
     public void GiveItem(string user, long item, long count = 1)
     {
-        string key = item.ToString(CultureInfo.InvariantCulture);
+        var key = item.ToString(CultureInfo.InvariantCulture);
         Set(user, Part.Inventory, key, Number(user, Part.Inventory, key) + count);
     }
 
@@ -207,19 +189,11 @@ public sealed class Players(GameServer server)
     /// <summary>A player as others see him: an entry of "_lsui".</summary>
     public JsonObject Public(string user)
     {
-        JsonObject info = new(Read(user, Part.Info).Where(value => _publicInfo.Contains(value.Key)));
-        JsonObject stats = new(Read(user, Part.Stats).Where(value => _publicStats.Contains(value.Key)));
+        var info = new JsonObject(_Read(user, Part.Info).Where(value => _publicInfo.Contains(value.Key)));
+        var stats = new JsonObject(_Read(user, Part.Stats).Where(value => _publicStats.Contains(value.Key)));
         info["tla"] = Math.Max(Number(user, Part.Info, "tla"), Number(user, Part.Info, LastSeen)); // he may have stayed long after he came
-        if (Get(user, Part.Settings, "stshc")?.ToString() == "0")
-        {
-            stats["c"] = -1;
-        }
-
-        if (server.Catalogue.TableOfRoom(Info(user, "rmid")) is { IsPrivate: true })
-        {
-            info["rmid"] = "";
-        }
-
+        if (Get(user, Part.Settings, "stshc")?.ToString() == "0") stats["c"] = -1;
+        if (server.Catalogue.TableOfRoom(Info(user, "rmid")) is { IsPrivate: true }) info["rmid"] = "";
         return new JsonObject
         {
             ["uid"] = user, ["info"] = info, ["stats"] = stats,
@@ -232,7 +206,7 @@ public sealed class Players(GameServer server)
     /// <summary>An earlier answer to the player, with the values of now: other answers may have reached him since.</summary>
     internal string Refresh(string user, string answer)
     {
-        JsonObject shared = Json.Object(answer)!;
+        var shared = Json.Object(answer)!;
         Refresh(user, shared);
         return shared.ToJsonString();
     }
@@ -243,32 +217,21 @@ public sealed class Players(GameServer server)
         foreach (var (part, key) in _sharedKeys)
         {
             if (shared[key] is JsonObject values)
-            {
                 shared[key] = Json.Map(values, old => old.Key, old => Get(user, part, old.Key) ?? old.Value?.DeepClone());
-            }
         }
     }
 
     internal void MoveChanges(string user, JsonObject shared)
     {
-        if (!_changes.Remove(user, out var parts))
-        {
-            return;
-        }
-
+        if (!_changes.Remove(user, out var parts)) return;
         foreach (var (part, values) in parts)
         {
-            if (!_sharedKeys.TryGetValue(part, out string? key))
-            {
-                continue;
-            }
-
+            if (!_sharedKeys.TryGetValue(part, out var key)) continue;
             if (shared[key] is not JsonObject target)
             {
                 shared[key] = values;
                 continue;
             }
-
             foreach (var (name, value) in values.ToArray())
             {
                 values.Remove(name);
@@ -280,13 +243,10 @@ public sealed class Players(GameServer server)
     /// <summary>Sends each player the changes that no reply and no event took along.</summary>
     internal void SendChanges()
     {
-        foreach (string user in _changes.Keys.ToArray())
+        foreach (var user in _changes.Keys.ToArray())
         {
-            JsonObject changes = TakeChanges(user);
-            if (changes.Count > 0)
-            {
-                server.Events.ToPlayer(user, "user_update", Changes(user, changes));
-            }
+            var changes = TakeChanges(user);
+            if (changes.Count > 0) server.Events.ToPlayer(user, "user_update", Changes(user, changes));
         }
     }
 
@@ -295,24 +255,16 @@ public sealed class Players(GameServer server)
     /// <summary>Tells the player a value with the next changes of his record. By itself it isn't kept.</summary>
     internal void Note(string user, Part part, string key, JsonNode value)
     {
-        if (!_changes.TryGetValue(user, out var parts))
-        {
-            _changes.Add(user, parts = []);
-        }
-
-        if (!parts.TryGetValue(part, out JsonObject? values))
-        {
-            parts.Add(part, values = []);
-        }
-
+        if (!_changes.TryGetValue(user, out var parts)) _changes.Add(user, parts = []);
+        if (!parts.TryGetValue(part, out var values)) parts.Add(part, values = []);
         values[key] = value;
     }
 
-    List<KeyValuePair<string, JsonNode?>> Read(string user, Part part) => server.Database.List(
+    List<KeyValuePair<string, JsonNode?>> _Read(string user, Part part) => server.Database.List(
         "SELECT key, value FROM records WHERE player = ?1 AND part = ?2",
-        row => KeyValuePair.Create(row.GetString(0), FromStorage(row.GetValue(1))), user, part.ToString());
+        row => KeyValuePair.Create(row.GetString(0), _FromStorage(row.GetValue(1))), user, part.ToString());
 
-    static JsonNode? FromStorage(object? value) => value switch
+    static JsonNode? _FromStorage(object? value) => value switch
     {
         null => null,
         long number => number,

@@ -18,17 +18,17 @@ sealed partial class ProfileApi
         // each gets the player, the text and the option, and answers with an error code or null
         _edits = new()
         {
-            ["RENAME_PLAYER"] = (user, text, _) => Rename(user, text),
-            ["SET_TAG_LINE"] = (user, text, _) => SetTagLine(user, text),
-            ["SET_AVATAR"] = (user, text, _) => SetPicture(user, text),
-            ["SET_AVATAR_FRAME"] = (user, text, _) => SetFrame(user, text),
-            ["SET_COUNTRY_CODE"] = (user, text, _) => SetCountry(user, text),
-            ["ERASE_ACCOUNT"] = (user, _, option) => Erase(user, option),
+            ["RENAME_PLAYER"] = (user, text, _) => _Rename(user, text),
+            ["SET_TAG_LINE"] = (user, text, _) => _SetTagLine(user, text),
+            ["SET_AVATAR"] = (user, text, _) => _SetPicture(user, text),
+            ["SET_AVATAR_FRAME"] = (user, text, _) => _SetFrame(user, text),
+            ["SET_COUNTRY_CODE"] = (user, text, _) => _SetCountry(user, text),
+            ["ERASE_ACCOUNT"] = (user, _, option) => _Erase(user, option),
         };
-        server.Api.Add("edit_profile/edit_profile", Edit);
+        server.Api.Add("edit_profile/edit_profile", _Edit);
         server.Api.Add("edit_profile/get_gravatar_hash", call =>
         {
-            byte[] address = Encoding.UTF8.GetBytes(call.Text("t").Trim().ToLowerInvariant());
+            var address = Encoding.UTF8.GetBytes(call.Text("t").Trim().ToLowerInvariant());
             return Reply.Ok().With("avh", "gr:" + Convert.ToHexStringLower(SHA256.HashData(address)));
         });
     }
@@ -36,7 +36,7 @@ sealed partial class ProfileApi
     /// <summary>Adds a change. It gets the player, the text and the option, and answers with an error code or null.</summary>
     public void Allow(string item, Func<string, string, string, string?> edit) => _edits.Add(item, edit);
 
-    Reply Edit(Call call)
+    Reply _Edit(Call call)
     {
         if (_server.Catalogue.Get(call.Number("iid") ?? 0) is not { Group: "USER_ACTIONS" } item
             || !_edits.TryGetValue(item.Name, out var edit))
@@ -45,105 +45,76 @@ sealed partial class ProfileApi
         }
 
         // The first name is free, and so is the one that he has.
-        string name = _players.Info(call.User, "n");
-        bool isFree = item.Name == "RENAME_PLAYER" && (name == "" || name == Names.Clean(call.Text("t")));
-        IReadOnlyDictionary<string, long> price = isFree ? new Dictionary<string, long>() : item.Amounts("OB", "dbue");
-        if (_players.Missing(call.User, price) is { } currency)
-        {
-            return Reply.Error("dbue").With("errp", currency);
-        }
-
-        if (edit(call.User, call.Text("t"), call.Text("o")) is { } error)
-        {
-            return Reply.Error(error);
-        }
-
+        var name = _players.Info(call.User, "n");
+        var isFree = item.Name == "RENAME_PLAYER" && (name == "" || name == Names.Clean(call.Text("t")));
+        var price = isFree ? new Dictionary<string, long>() : item.Amounts("OB", "dbue");
+        if (_players.Missing(call.User, price) is { } currency) return Reply.Error("dbue").With("errp", currency);
+        if (edit(call.User, call.Text("t"), call.Text("o")) is { } error) return Reply.Error(error);
         _players.Give(call.User, price);
         return price.Count == 0 ? Reply.Ok() : Reply.Ok().With("_usract", new JsonObject { ["dbue"] = Amounts.ToJson(price) });
     }
 
-    string? Rename(string user, string text) =>
-        Names.Clean(text) is not { } name ? "invn" : _players.TryName(user, name) ? null : "usne";
+    string? _Rename(string user, string text) => Names.Clean(text) is not { } name ? "invn" : _players.TryName(user, name) ? null : "usne";
 
-    string? SetTagLine(string user, string text) =>
-        Names.CleanTagLine(Uri.UnescapeDataString(text)) is { } line ? Set(user, "tg", line) : "invtg";
+    string? _SetTagLine(string user, string text) =>
+        Names.CleanTagLine(Uri.UnescapeDataString(text)) is { } line ? _Set(user, "tg", line) : "invtg";
 
-    string? SetCountry(string user, string text) =>
-        text.Length is 0 or 2 && text.All(char.IsAsciiLetter) ? Set(user, "cc", text.ToUpperInvariant()) : "inbi";
+    string? _SetCountry(string user, string text) =>
+        text.Length is 0 or 2 && text.All(char.IsAsciiLetter) ? _Set(user, "cc", text.ToUpperInvariant()) : "inbi";
 
-    string? SetPicture(string user, string text) => text switch
+    string? _SetPicture(string user, string text) => text switch
     {
-        "na" => Set(user, "avh", _server.Catalogue.Get("USER_AVATAR", "AVATAR_NONE").Key),
-        _ when _server.Catalogue.Get(text) is { Group: "USER_AVATAR" } || IsOutsidePicture(text) => Set(user, "avh", text),
+        "na" => _Set(user, "avh", _server.Catalogue.Get("USER_AVATAR", "AVATAR_NONE").Key),
+        _ when _server.Catalogue.Get(text) is { Group: "USER_AVATAR" } || IsOutsidePicture(text) => _Set(user, "avh", text),
         _ => "invav",
     };
 
-    string? SetFrame(string user, string text)
+    string? _SetFrame(string user, string text)
     {
-        if (text == "")
-        {
-            return Set(user, "avf", "");
-        }
-
-        if (_server.Catalogue.Get(text) is not { Group: "USER_AVATAR_FRAME" } frame)
-        {
-            return "invav";
-        }
+        if (text == "") return _Set(user, "avf", "");
+        if (_server.Catalogue.Get(text) is not { Group: "USER_AVATAR_FRAME" } frame) return "invav";
 
         // A frame for a place asks for the player's best one.
         bool IsReached(string key, string best)
         {
-            long place = frame.Number("C", key), own = _players.Stat(user, best);
-            return place <= 0 || (own > 0 && own <= place);
+            var (place, own) = (frame.Number("C", key), _players.Stat(user, best));
+            return place <= 0 || own > 0 && own <= place;
         }
 
         return _players.Stat(user, "l") < frame.Number("C", "lrq") ? "avf_lrq"
             : !IsReached("tbr_rq", "trnmbr") ? "avf_tbr_rq"
             : !IsReached("tbdr_rq", "trnmdvbr") ? "avf_tbdr_rq"
-            : Set(user, "avf", text);
+            : _Set(user, "avf", text);
     }
 
-    string? Erase(string user, string option)
+    string? _Erase(string user, string option)
     {
         switch (option)
         {
             case "request" when _players.Info(user, "clid") != "":
                 return "udel_clid";
             case "request":
-                return Set(user, "eats", (long)_server.Now);
+                return _Set(user, "eats", (long)_server.Now);
             case "restore":
-                return Set(user, "eats", 0);
+                return _Set(user, "eats", 0);
         }
-
-        long since = _players.Number(user, Part.Info, "eats");
-        if (since == 0 || _server.Now < since + _server.Catalogue.Number("EATL"))
-        {
-            return "inbi";
-        }
-
-        if (_players.Info(user, "rmid") != "")
-        {
-            return "udel_rmid";
-        }
-
-        if (_players.Info(user, "clid") != "")
-        {
-            return "udel_clid";
-        }
-
+        var since = _players.Number(user, Part.Info, "eats");
+        if (since == 0 || _server.Now < since + _server.Catalogue.Number("EATL")) return "inbi";
+        if (_players.Info(user, "rmid") != "") return "udel_rmid";
+        if (_players.Info(user, "clid") != "") return "udel_clid";
         _players.Erase(user);
         return null;
     }
 
-    string? Set(string user, string key, JsonNode value)
+    string? _Set(string user, string key, JsonNode value)
     {
         _players.Set(user, Part.Info, key, value);
         return null;
     }
 
-    internal static bool IsOutsidePicture(string text) => text.Length < 500 && OutsidePicture().IsMatch(text);
+    internal static bool IsOutsidePicture(string text) => text.Length < 500 && _OutsidePicture().IsMatch(text);
 
     /// <summary>Pictures of sign-in services. Every game that shows the player loads them, so they can't lie just anywhere.</summary>
     [GeneratedRegex(@"^(fbi?:\d+|gr:[0-9a-f]{32,64}|st:[\w-]+(/[\w-]+)*(\.\w+)?|gpg:https://[\w-]+\.googleusercontent\.com/[\w./=-]+)$", RegexOptions.ECMAScript)]
-    private static partial Regex OutsidePicture();
+    private static partial Regex _OutsidePicture();
 }

@@ -19,53 +19,34 @@ sealed class CasinoApi
     {
         _server = server;
         _machines = server.Catalogue.Group("CASINO_GAMES").ToDictionary(item => item.Id, item => new Machine(item, server.Catalogue));
-        server.Api.Add("casinogames/get_random", Spin);
-        server.Api.Add("casinogames/get_last_winner", TellLastWinner);
+        server.Api.Add("casinogames/get_random", _Spin);
+        server.Api.Add("casinogames/get_last_winner", _TellLastWinner);
         server.On<PlayerErased>(erased => server.Database.Execute("UPDATE machines SET winner = NULL WHERE winner = ?1", erased.User));
-        server.HousePlayers.NowAndThen(_houseWins, player => LetWin(player, Random.Shared.GetItems([.. _machines.Values], 1)[0]));
+        server.HousePlayers.NowAndThen(_houseWins, player => _LetWin(player, Random.Shared.GetItems([.. _machines.Values], 1)[0]));
     }
 
     /// <summary>What a machine has paid to somebody, together.</summary>
     public static string TotalOf(string currency) => currency == "slc" ? "slrw" : "sprw";
 
-    Reply Spin(Call call)
+    Reply _Spin(Call call)
     {
-        Players players = _server.Players;
-        if (!_machines.TryGetValue(call.Number("mid") ?? 0, out Machine? machine))
-        {
-            return Reply.Error("nf");
-        }
-
-        if (players.Stat(call.User, "l") < machine.Item.Number("C", "lrq"))
-        {
-            return Reply.Error("lrq");
-        }
-
-        int times = call.Text("multi") == "1" ? RaisedStake : 1;
-        if (!players.TryTake(call.User, machine.Currency, machine.Stake * times))
-        {
-            return Reply.Error("dbue").With("errp", machine.Currency);
-        }
-
-        long pool = Pool(machine) + machine.AddsToJackpot * times;
-        (MachinePrize prize, int[] stops) = machine.Draw(RandomNumberGenerator.GetInt32);
-        bool isJackpot = prize == machine.Jackpot;
-        long won = (prize.Chips + (isJackpot ? pool : 0)) * times;
+        var players = _server.Players;
+        if (!_machines.TryGetValue(call.Number("mid") ?? 0, out var machine)) return Reply.Error("nf");
+        if (players.Stat(call.User, "l") < machine.Item.Number("C", "lrq")) return Reply.Error("lrq");
+        var times = call.Text("multi") == "1" ? RaisedStake : 1;
+        if (!players.TryTake(call.User, machine.Currency, machine.Stake * times)) return Reply.Error("dbue").With("errp", machine.Currency);
+        var pool = _Pool(machine) + machine.AddsToJackpot * times;
+        var (prize, stops) = machine.Draw(RandomNumberGenerator.GetInt32);
+        var isJackpot = prize == machine.Jackpot;
+        var won = (prize.Chips + (isJackpot ? pool : 0)) * times;
         players.Add(call.User, "c", won);
         _server.Database.Execute(
             "INSERT INTO machines (id, pool) VALUES (?1, ?2) ON CONFLICT DO UPDATE SET pool = ?2",
             machine.Item.Id, isJackpot ? 0 : pool);
         players.Add(call.User, TotalOf(machine.Currency), won);
-        if (prize.Chips >= machine.LeastBigWin)
-        {
-            TellOthers(call.User, machine, prize, won, times, _server.Now);
-        }
-
+        if (prize.Chips >= machine.LeastBigWin) _TellOthers(call.User, machine, prize, won, times, _server.Now);
         if (prize != machine.Prizes[0]) // which is only a consolation
-        {
-            NoteBestWin(call.User, machine, won);
-        }
-
+            _NoteBestWin(call.User, machine, won);
         _server.DailyTasks.Count(call.User, "spin:" + machine.Item.Name);
         return Reply.Ok()
             .With("randoms", new JsonArray([.. stops.Select(stop => (JsonNode)stop)]))
@@ -75,28 +56,17 @@ sealed class CasinoApi
             .With("b", isJackpot ? 0 : pool);
     }
 
-    Reply TellLastWinner(Call call)
+    Reply _TellLastWinner(Call call)
     {
-        if (!_machines.TryGetValue(call.Number("mid") ?? 0, out Machine? machine))
-        {
-            return Reply.Error("nf");
-        }
-
-        double longAgo = _server.Now - (HoursMeanwhile * 3600);
+        if (!_machines.TryGetValue(call.Number("mid") ?? 0, out var machine)) return Reply.Error("nf");
+        var longAgo = _server.Now - HoursMeanwhile * 3600;
         if (_server.Database.Get<long>("SELECT count(*) FROM machines WHERE id = ?1 AND at > ?2", machine.Item.Id, longAgo) == 0)
-        {
-            CatchUp(machine);
-        }
-
-        Reply reply = Reply.Ok().With("b", Pool(machine));
+            _CatchUp(machine);
+        var reply = Reply.Ok().With("b", _Pool(machine));
         var (winner, prize, chips, at) = _server.Database.List(
             "SELECT winner, prize, chips, at FROM machines WHERE id = ?1 AND winner IS NOT NULL",
             row => (row.GetString(0), row.GetInt64(1), row.GetInt64(2), row.GetInt64(3)), machine.Item.Id).FirstOrDefault();
-        if (winner == null)
-        {
-            return reply;
-        }
-
+        if (winner is null) return reply;
         var told = new JsonObject
         {
             ["uid"] = winner, ["t"] = at, ["dbup"] = new JsonObject { ["c"] = chips },
@@ -106,9 +76,9 @@ sealed class CasinoApi
     }
 
     /// <summary>The last big winner stands at the machine, and all of them in its list.</summary>
-    void TellOthers(string user, Machine machine, MachinePrize prize, long won, int times, double at)
+    void _TellOthers(string user, Machine machine, MachinePrize prize, long won, int times, double at)
     {
-        string id = machine.Item.IdText;
+        var id = machine.Item.IdText;
         _server.Database.Execute("""
             INSERT INTO machines (id, pool, winner, prize, chips, at) VALUES (?5, 0, ?1, ?2, ?3, ?4)
             ON CONFLICT DO UPDATE SET winner = ?1, prize = ?2, chips = ?3, at = ?4
@@ -120,32 +90,29 @@ sealed class CasinoApi
     }
 
     /// <summary>A house player wins one of the larger prizes, but never the jackpot that the guests have filled.</summary>
-    void LetWin(string player, Machine machine, double? at = null)
+    void _LetWin(string player, Machine machine, double? at = null)
     {
         MachinePrize[] prizes = [.. machine.Prizes.Where(prize =>
             prize.Chips >= machine.LeastBigWin && prize != machine.Jackpot && prize.Odds > 0)];
-        MachinePrize prize = prizes[Math.Min(Random.Shared.Next(prizes.Length), Random.Shared.Next(prizes.Length))];
-        TellOthers(player, machine, prize, prize.Chips, 1, at ?? _server.Now);
+        var prize = prizes[Math.Min(Random.Shared.Next(prizes.Length), Random.Shared.Next(prizes.Length))];
+        _TellOthers(player, machine, prize, prize.Chips, 1, at ?? _server.Now);
     }
 
     /// <summary>Others have been here while no guest was.</summary>
-    void CatchUp(Machine machine)
+    void _CatchUp(Machine machine)
     {
-        for (int hour = HoursMeanwhile; hour > 0; hour--)
+        for (var hour = HoursMeanwhile; hour > 0; hour--)
         {
-            if (_server.HousePlayers.Pick() is { } player)
-            {
-                LetWin(player, machine, _server.Now - (hour * 3600) + Random.Shared.Next(1800));
-            }
+            if (_server.HousePlayers.Pick() is { } player) _LetWin(player, machine, _server.Now - hour * 3600 + Random.Shared.Next(1800));
         }
     }
 
-    long Pool(Machine machine) => _server.Database.Get<long>("SELECT pool FROM machines WHERE id = ?1", machine.Item.Id);
+    long _Pool(Machine machine) => _server.Database.Get<long>("SELECT pool FROM machines WHERE id = ?1", machine.Item.Id);
 
-    void NoteBestWin(string user, Machine machine, long won)
+    void _NoteBestWin(string user, Machine machine, long won)
     {
-        string id = machine.Item.IdText;
-        JsonObject wins = _server.Players.Get(user, Part.Info, "csg") as JsonObject ?? [];
+        var id = machine.Item.IdText;
+        var wins = _server.Players.Get(user, Part.Info, "csg") as JsonObject ?? [];
         if (won > ((long?)wins[id]?["c"] ?? 0))
         {
             wins[id] = new JsonObject { ["c"] = won };

@@ -15,11 +15,11 @@ sealed class Machine
         Item = item;
         (Currency, long stake) = item.Amounts("OB", "dbue").Single();
         Stake = -stake;
-        CatalogueItem[] prizes = [.. item.Entries("C", "prz").Keys.Select(key => catalogue.Get(key)!).OrderBy(ChipsOf)];
-        IReadOnlyList<int[]>[] stops = item.Entries("C", "prz").Values.Any(line => line.Contains('|'))
-            ? OnReels(prizes)
+        CatalogueItem[] prizes = [.. item.Entries("C", "prz").Keys.Select(key => catalogue.Get(key)!).OrderBy(_ChipsOf)];
+        var stops = item.Entries("C", "prz").Values.Any(line => line.Contains('|'))
+            ? _OnReels(prizes)
             : [.. prizes.Select((_, place) => (int[][])[[place]])];
-        Prizes = [.. prizes.Select((prize, place) => new MachinePrize(prize, ChipsOf(prize), (int)prize.Number("C", "od"), stops[place]))];
+        Prizes = [.. prizes.Select((prize, place) => new MachinePrize(prize, _ChipsOf(prize), (int)prize.Number("C", "od"), stops[place]))];
         if (Prizes.Sum(prize => prize.Odds) != AllSpins || Prizes.Any(prize => prize.Odds > 0 && prize.Stops.Count == 0))
         {
             throw new InvalidDataException(
@@ -48,30 +48,26 @@ sealed class Machine
     /// <param name="random">Gives a number from 0 to below its argument, each as likely as the others.</param>
     public (MachinePrize Prize, int[] Stops) Draw(Func<int, int> random)
     {
-        int left = random(AllSpins);
-        MachinePrize prize = Prizes.First(prize => (left -= prize.Odds) < 0);
+        var left = random(AllSpins);
+        var prize = Prizes.First(prize => (left -= prize.Odds) < 0);
         return (prize, prize.Stops[random(prize.Stops.Count)]);
     }
 
-    static long ChipsOf(CatalogueItem prize) => prize.Amounts("C", "dbup")["c"];
+    static long _ChipsOf(CatalogueItem prize) => prize.Amounts("C", "dbup")["c"];
 
     /// <summary>Every picture on the reels belongs to the best prize that it wins.</summary>
-    IReadOnlyList<int[]>[] OnReels(CatalogueItem[] prizes)
+    IReadOnlyList<int[]>[] _OnReels(CatalogueItem[] prizes)
     {
         string[][][] lines = [.. prizes.Select(prize =>
             Item.Entries("C", "prz")[prize.Key].Split(',').Select(line => line.Split('|')).ToArray())];
         var stops = prizes.Select(_ => new List<int[]>()).ToArray();
-        for (int picture = 0; picture < Symbols * Symbols * Symbols; picture++)
+        for (var picture = 0; picture < Symbols * Symbols * Symbols; picture++)
         {
             int[] shown = [picture / (Symbols * Symbols), picture / Symbols % Symbols, picture % Symbols];
             bool IsShown(string[] line) => Enumerable.Range(0, Reels).All(reel => line[reel] == "*" || line[reel] == $"{shown[reel]}");
-            int best = Array.FindLastIndex(lines, prize => prize.Any(IsShown));
-            if (best >= 0)
-            {
-                stops[best].Add(shown);
-            }
+            var best = Array.FindLastIndex(lines, prize => prize.Any(IsShown));
+            if (best >= 0) stops[best].Add(shown);
         }
-
         return stops;
     }
 }

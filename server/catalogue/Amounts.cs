@@ -14,12 +14,9 @@ static class Amounts
         var read = new Dictionary<string, long>();
         foreach (var (currency, amount) in amounts as JsonObject ?? [])
         {
-            if (long.TryParse(amount?.ToString(), NumberStyles.AllowLeadingSign, CultureInfo.InvariantCulture, out long number))
-            {
+            if (long.TryParse(amount?.ToString(), NumberStyles.AllowLeadingSign, CultureInfo.InvariantCulture, out var number))
                 read.Add(currency, number);
-            }
         }
-
         return read;
     }
 }

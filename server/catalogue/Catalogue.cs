@@ -15,11 +15,7 @@ public sealed class Catalogue
     Catalogue(JsonObject document, TimeProvider time)
     {
         (_time, _document) = (time, document.ToJsonString());
-        foreach (JsonNode? group in document["groups"]!.AsArray())
-        {
-            Index(group!.AsObject(), inherited: []);
-        }
-
+        foreach (var group in document["groups"]!.AsArray()) _Index(group!.AsObject(), inherited: []);
         _settings = Group("GAME_CONFIGS").ToDictionary(item => item.Name);
         _tables = _items.Values.Where(item => item.Text("C", "mbl") != "").ToDictionary(item => item.Id, item => new TableItem(item));
         HousePlayers = [.. Group("NPCS").Select(item => new HousePlayer(HousePlayer.IdOf(item.Id), item, Get(item.Text("C", "av"))!))];
@@ -40,12 +36,8 @@ public sealed class Catalogue
     internal static Catalogue Load(
         string contentFolder, ContentFiles media, TimeProvider time, IReadOnlyList<KeyValuePair<string, string>>? settings = null)
     {
-        JsonObject document = CatalogueFiles.Load(contentFolder, media);
-        foreach (var (setting, value) in settings ?? [])
-        {
-            Set(document, setting, value);
-        }
-
+        var document = CatalogueFiles.Load(contentFolder, media);
+        foreach (var (setting, value) in settings ?? []) _Set(document, setting, value);
         return new Catalogue(document, time);
     }
 
@@ -54,7 +46,7 @@ public sealed class Catalogue
 
     /// <summary>The item that "item:12" names, or null.</summary>
     public CatalogueItem? Get(string reference) => reference.StartsWith("item:", StringComparison.Ordinal)
-        && long.TryParse(reference.AsSpan("item:".Length), NumberStyles.None, CultureInfo.InvariantCulture, out long id)
+        && long.TryParse(reference.AsSpan("item:".Length), NumberStyles.None, CultureInfo.InvariantCulture, out var id)
             ? Get(id)
             : null;
 
@@ -73,7 +65,7 @@ public sealed class Catalogue
 
     /// <summary>The table of a room, whose id is "x:table:…", or null if the id names none.</summary>
     public TableItem? TableOfRoom(string room) => room.Split(':') is [_, var id, ..]
-        && long.TryParse(id, NumberStyles.None, CultureInfo.InvariantCulture, out long table)
+        && long.TryParse(id, NumberStyles.None, CultureInfo.InvariantCulture, out var table)
             ? Table(table)
             : null;
 
@@ -91,62 +83,46 @@ public sealed class Catalogue
     /// <summary>The document with another value for one of the game's settings.</summary>
     internal string With(string setting, string value)
     {
-        JsonNode document = JsonNode.Parse(Document)!;
-        Set(document, setting, value);
+        var document = JsonNode.Parse(Document)!;
+        _Set(document, setting, value);
         return document.ToJsonString();
     }
 
-    static void Set(JsonNode document, string setting, string value)
+    static void _Set(JsonNode document, string setting, string value)
     {
-        JsonNode settings = document["groups"]!.AsArray().First(group => group!["group_name"]!.ToString() == "GAME_CONFIGS")!;
-        if (settings["items"]!.AsArray().FirstOrDefault(item => item!["name"]!.ToString() == setting) is { } item)
-        {
-            item["C"]!["v"] = value;
-        }
+        var settings = document["groups"]!.AsArray().First(group => group!["group_name"]!.ToString() == "GAME_CONFIGS")!;
+        if (settings["items"]!.AsArray().FirstOrDefault(item => item!["name"]!.ToString() == setting) is { } item) item["C"]!["v"] = value;
     }
 
     /// <summary>Items take what they don't say themselves from their groups.</summary>
-    void Index(JsonObject group, JsonObject inherited)
+    void _Index(JsonObject group, JsonObject inherited)
     {
-        JsonObject defaults = inherited.DeepClone().AsObject();
+        var defaults = inherited.DeepClone().AsObject();
         foreach (var (section, values) in group.Where(entry => entry.Value is JsonObject))
         {
-            JsonObject target = defaults[section] as JsonObject ?? [];
+            var target = defaults[section] as JsonObject ?? [];
             defaults[section] = target;
-            foreach (var (key, value) in values!.AsObject())
-            {
-                target[key] = value!.DeepClone();
-            }
+            foreach (var (key, value) in values!.AsObject()) target[key] = value!.DeepClone();
         }
-
-        string name = group["group_name"]!.ToString();
+        var name = group["group_name"]!.ToString();
         var items = new List<CatalogueItem>();
-        foreach (JsonNode? item in group["items"]!.AsArray())
+        foreach (var item in group["items"]!.AsArray())
         {
-            AddMissing(item!.AsObject(), defaults);
-            items.Add(new CatalogueItem(long.Parse(item!["item_id"]!.ToString(), CultureInfo.InvariantCulture), name, item.AsObject(), _time));
+            _AddMissing(item!.AsObject(), defaults);
+            items.Add(new CatalogueItem(long.Parse(item!["item_id"]!.ToString(), CultureInfo.InvariantCulture), name, item.AsObject(),
+                _time));
         }
-
         _groups.Add(name, items);
         items.ForEach(item => _items.Add(item.Id, item));
-        foreach (JsonNode? inner in group["sub_groups"]!.AsArray())
-        {
-            Index(inner!.AsObject(), defaults);
-        }
+        foreach (var inner in group["sub_groups"]!.AsArray()) _Index(inner!.AsObject(), defaults);
     }
 
-    static void AddMissing(JsonObject target, JsonObject defaults)
+    static void _AddMissing(JsonObject target, JsonObject defaults)
     {
         foreach (var (key, value) in defaults)
         {
-            if (target[key] == null)
-            {
-                target[key] = value!.DeepClone();
-            }
-            else if (target[key] is JsonObject own && value is JsonObject more)
-            {
-                AddMissing(own, more);
-            }
+            if (target[key] is null) target[key] = value!.DeepClone();
+            else if (target[key] is JsonObject own && value is JsonObject more) _AddMissing(own, more);
         }
     }
 }
@@ -171,7 +147,7 @@ public sealed class CatalogueItem(long id, string group, JsonObject data, TimePr
 
     /// <summary>A number, or 0 if the item has none.</summary>
     public long Number(string section, string key) =>
-        long.TryParse(Text(section, key), NumberStyles.AllowLeadingSign, CultureInfo.InvariantCulture, out long number) ? number : 0;
+        long.TryParse(Text(section, key), NumberStyles.AllowLeadingSign, CultureInfo.InvariantCulture, out var number) ? number : 0;
 
     /// <summary>Amounts by currency, as a price or a gain. Entries that are rules and no numbers are left out.</summary>
     public IReadOnlyDictionary<string, long> Amounts(string section, string key) => Server.Amounts.Read(data[section]?[key]);
@@ -189,7 +165,7 @@ public sealed class TableItem
     internal TableItem(CatalogueItem item)
     {
         Item = item;
-        string[] blinds = item.Text("C", "mbl").Split('/');
+        var blinds = item.Text("C", "mbl").Split('/');
         (SmallBlind, BigBlind) = (long.Parse(blinds[0], CultureInfo.InvariantCulture), long.Parse(blinds[1], CultureInfo.InvariantCulture));
         Mode = item.Text("C", "gmd") switch { "sitngo" => GameMode.SitNGo, "showdown" => GameMode.Showdown, _ => GameMode.TexasHoldem };
         Prizes = [.. item.Text("C", "wrwm")

@@ -23,7 +23,7 @@ sealed partial class CatalogueFiles
     CatalogueFiles(string folder, ContentFiles media)
     {
         _media = media;
-        _texts = Read(Path.Combine(folder, "texts.json"));
+        _texts = _Read(Path.Combine(folder, "texts.json"));
     }
 
     /// <param name="folder">Where the content lies.</param>
@@ -33,24 +33,19 @@ sealed partial class CatalogueFiles
         var files = new CatalogueFiles(folder, media);
         var structure = new JsonObject();
         var groups = new JsonArray();
-        foreach (string file in Directory.GetFiles(Path.Combine(folder, "catalogue"), "*.json").Order(StringComparer.Ordinal))
+        foreach (var file in Directory.GetFiles(Path.Combine(folder, "catalogue"), "*.json").Order(StringComparer.Ordinal))
         {
-            foreach (var (name, source) in Read(file))
-            {
-                groups.Add((JsonNode)files.Group(name, source!.AsObject()));
-            }
+            foreach (var (name, source) in _Read(file)) groups.Add((JsonNode)files._Group(name, source!.AsObject()));
         }
-
-        foreach (JsonNode? group in groups)
+        foreach (var group in groups)
         {
-            files.Resolve(group!, group!["group_name"]!.ToString());
-            structure[group["group_name"]!.ToString()] = Structure(group);
+            files._Resolve(group!, group!["group_name"]!.ToString());
+            structure[group["group_name"]!.ToString()] = _Structure(group);
         }
-
         return new JsonObject { ["structure"] = structure, ["groups"] = groups };
     }
 
-    static JsonObject Read(string file)
+    static JsonObject _Read(string file)
     {
         try
         {
@@ -62,98 +57,72 @@ sealed partial class CatalogueFiles
         }
     }
 
-    JsonObject Group(string name, JsonObject source)
+    JsonObject _Group(string name, JsonObject source)
     {
-        long id = source["id"] is { } number ? (long)number : throw new InvalidDataException($"Group {name} has no id.");
-        if (!_groupIds.TryAdd(name, id.ToString()))
-        {
-            throw new InvalidDataException($"There are two groups {name}.");
-        }
-
+        var id = source["id"] is { } number ? (long)number : throw new InvalidDataException($"Group {name} has no id.");
+        if (!_groupIds.TryAdd(name, id.ToString())) throw new InvalidDataException($"There are two groups {name}.");
         var group = new JsonObject { ["group_id"] = id.ToString(), ["group_name"] = name };
-        AddSections(group, source);
-        JsonObject written = source["items"] as JsonObject ?? [];
-        if (source["texts"] != null)
+        _AddSections(group, source);
+        var written = source["items"] as JsonObject ?? [];
+        if (source["texts"] is not null)
         {
-            foreach (var (item, _) in _texts[name]!.AsObject())
-            {
-                written.TryAdd(item, new JsonObject());
-            }
+            foreach (var (item, _) in _texts[name]!.AsObject()) written.TryAdd(item, new JsonObject());
         }
-
-        long next = id * 1000;
+        var next = id * 1000;
         var items = new JsonArray();
         foreach (var (item, value) in written)
         {
-            JsonObject itemSource = value as JsonObject ?? new JsonObject { ["C"] = new JsonObject { ["v"] = value?.DeepClone() } };
+            var itemSource = value as JsonObject ?? new JsonObject { ["C"] = new JsonObject { ["v"] = value?.DeepClone() } };
             next = itemSource["id"] is { } own ? (long)own : next + 1;
-            items.Add((JsonNode)Item(name, item, next.ToString(), itemSource));
+            items.Add((JsonNode)_Item(name, item, next.ToString(), itemSource));
         }
-
         group["items"] = items;
-        IEnumerable<JsonObject> inner = (source["groups"] as JsonObject ?? []).Select(entry => Group(entry.Key, entry.Value!.AsObject()));
+        var inner = (source["groups"] as JsonObject ?? []).Select(entry => _Group(entry.Key, entry.Value!.AsObject()));
         group["sub_groups"] = new JsonArray([.. inner]);
         return group;
     }
 
-    JsonObject Item(string group, string name, string id, JsonObject source)
+    JsonObject _Item(string group, string name, string id, JsonObject source)
     {
         if (!_knownIds.Add(id) || !_itemIds.TryAdd($"{group}/{name}", id))
-        {
             throw new InvalidDataException($"{group}/{name}: the name or the id {id} is taken.");
-        }
-
         var item = new JsonObject { ["item_id"] = id, ["name"] = name };
-        AddSections(item, source);
-        JsonNode? texts = _texts[group]?[name];
-        string number = TrailingNumber().Match(name).Value;
+        _AddSections(item, source);
+        var texts = _texts[group]?[name];
+        var number = _TrailingNumber().Match(name).Value;
         texts ??= number == "" ? null : _texts[group]?[name[..^number.Length] + "<n>"];
         if (texts is JsonObject entries)
         {
-            JsonObject english = item["LEN"] as JsonObject ?? [];
-            foreach (var (key, text) in entries)
-            {
-                english[key] = text!.ToString().Replace("<n>", number);
-            }
-
+            var english = item["LEN"] as JsonObject ?? [];
+            foreach (var (key, text) in entries) english[key] = text!.ToString().Replace("<n>", number);
             item["LEN"] = english;
             item["LI2"] = Json.Map(_translated.Where(entries.ContainsKey), key => key, key => $"DynaConf/{group}/{name}/{key}");
         }
-        else if (item["LEN"]?["n"] is { } tableName && _texts[TableNames]?[tableName.ToString()] != null)
+        else if (item["LEN"]?["n"] is { } tableName && _texts[TableNames]?[tableName.ToString()] is not null)
         {
             // a table has the same name in every group
             item["LI2"] = new JsonObject { ["n"] = $"DynaConf/{TableNames}/{tableName}/n" };
         }
-
         return item;
     }
 
-    static void AddSections(JsonObject target, JsonObject source)
+    static void _AddSections(JsonObject target, JsonObject source)
     {
         foreach (var (key, value) in source)
         {
-            if (!_structural.Contains(key))
-            {
-                target[key] = value!.DeepClone();
-            }
+            if (!_structural.Contains(key)) target[key] = value!.DeepClone();
         }
     }
 
     /// <summary>Writes numbers as text, as the game expects them, puts ids for names, and finds the pictures.</summary>
-    void Resolve(JsonNode node, string place)
+    void _Resolve(JsonNode node, string place)
     {
         if (node is JsonArray list)
         {
-            for (int i = 0; i < list.Count; i++)
+            for (var i = 0; i < list.Count; i++)
             {
-                if (list[i] is JsonValue value)
-                {
-                    list[i] = Value(value, place);
-                }
-                else
-                {
-                    Resolve(list[i]!, place);
-                }
+                if (list[i] is JsonValue value) list[i] = _Value(value, place);
+                else _Resolve(list[i]!, place);
             }
         }
         else if (node is JsonObject entries)
@@ -161,36 +130,28 @@ sealed partial class CatalogueFiles
             place = entries["name"] is JsonValue itemName ? $"{place}/{itemName}" : place;
             foreach (var (key, value) in entries.ToArray())
             {
-                JsonNode? resolved = value is JsonValue scalar ? Value(scalar, place) : value;
-                if (value is not JsonValue)
-                {
-                    Resolve(value!, place);
-                }
-
-                string name = Value(JsonValue.Create(key), place);
-                if (name != key)
-                {
-                    entries.Remove(key);
-                }
-
+                var resolved = value is JsonValue scalar ? _Value(scalar, place) : value;
+                if (value is not JsonValue) _Resolve(value!, place);
+                var name = _Value(JsonValue.Create(key), place);
+                if (name != key) entries.Remove(key);
                 entries[name] = resolved;
             }
         }
     }
 
-    string Value(JsonValue value, string place)
+    string _Value(JsonValue value, string place)
     {
-        string text = value.ToString();
-        string? resolved = text.StartsWith("item:", StringComparison.Ordinal) ? "item:" + _itemIds.GetValueOrDefault(text["item:".Length..])
+        var text = value.ToString();
+        var resolved = text.StartsWith("item:", StringComparison.Ordinal) ? "item:" + _itemIds.GetValueOrDefault(text["item:".Length..])
             : text.StartsWith("group:", StringComparison.Ordinal) ? "group:" + _groupIds.GetValueOrDefault(text["group:".Length..])
-            : MediaPath().IsMatch(text) ? _media.Find(text)
-            : DayValues.Read(text, TimeProvider.System) == null ? null
+            : _MediaPath().IsMatch(text) ? _media.Find(text)
+            : DayValues.Read(text, TimeProvider.System) is null ? null
             : text;
         return resolved is null or "item:" or "group:" ? throw new InvalidDataException($"{place}: there is no {text}.") : resolved;
     }
 
     /// <summary>The sections and keys that are used anywhere in a group.</summary>
-    static JsonObject Structure(JsonNode group)
+    static JsonObject _Structure(JsonNode group)
     {
         var sections = new SortedDictionary<string, SortedSet<string>>(StringComparer.Ordinal);
         Collect(group);
@@ -207,18 +168,15 @@ sealed partial class CatalogueFiles
                 }
                 else if (section is JsonArray owners)
                 {
-                    foreach (JsonNode? inner in owners)
-                    {
-                        Collect(inner!);
-                    }
+                    foreach (var inner in owners) Collect(inner!);
                 }
             }
         }
     }
 
     [GeneratedRegex(@"\d+$")]
-    private static partial Regex TrailingNumber();
+    private static partial Regex _TrailingNumber();
 
     [GeneratedRegex(@"^[\w/-]+\.(png|jpg|webp|wav|asb)$")]
-    private static partial Regex MediaPath();
+    private static partial Regex _MediaPath();
 }

@@ -23,13 +23,13 @@ public sealed class ContentFiles
     internal ContentFiles(string folder, string bundleKey = "")
     {
         _bundleKey = bundleKey;
-        foreach (string file in Directory.EnumerateFiles(folder, "*", SearchOption.AllDirectories))
+        foreach (var file in Directory.EnumerateFiles(folder, "*", SearchOption.AllDirectories))
         {
-            string path = Path.GetRelativePath(folder, file).Replace('\\', '/');
+            var path = Path.GetRelativePath(folder, file).Replace('\\', '/');
 
             // to have them all in memory takes three times as long
             using var content = new FileStream(file, FileMode.Open, FileAccess.Read, FileShare.Read, bufferSize: 0);
-            string name = Path.ChangeExtension(path, Shorten(SHA256.HashData(content)) + Path.GetExtension(path));
+            var name = Path.ChangeExtension(path, _Shorten(SHA256.HashData(content)) + Path.GetExtension(path));
             _names.Add(path, name);
             _media.Add(name, file);
         }
@@ -49,13 +49,13 @@ public sealed class ContentFiles
 
     internal async Task HandleAsync(HttpContext context)
     {
-        string path = (string?)context.Request.RouteValues["path"] ?? "";
-        if (_media.TryGetValue(path, out string? file) && Path.GetExtension(file) == ".asb" && _bundleKey != "")
+        var path = (string?)context.Request.RouteValues["path"] ?? "";
+        if (_media.TryGetValue(path, out var file) && Path.GetExtension(file) == ".asb" && _bundleKey != "")
         {
             context.Response.ContentType = "application/octet-stream";
-            await context.Response.Body.WriteAsync(Encipher(await File.ReadAllBytesAsync(file)));
+            await context.Response.Body.WriteAsync(_Encipher(await File.ReadAllBytesAsync(file)));
         }
-        else if (file != null)
+        else if (file is not null)
         {
             context.Response.ContentType = Path.GetExtension(file) switch
             {
@@ -65,7 +65,7 @@ public sealed class ContentFiles
             };
             await context.Response.SendFileAsync(file);
         }
-        else if (Document(path.EndsWith(".gz", StringComparison.Ordinal) ? path[..^".gz".Length] : path) is { } document)
+        else if (_Document(path.EndsWith(".gz", StringComparison.Ordinal) ? path[..^".gz".Length] : path) is { } document)
         {
             context.Response.ContentType = "application/json";
             await context.Response.WriteAsync(document);
@@ -77,14 +77,14 @@ public sealed class ContentFiles
     }
 
     /// <summary>The format of a package's cipher, a fresh start value, and the package.</summary>
-    byte[] Encipher(byte[] package)
+    byte[] _Encipher(byte[] package)
     {
         using var cipher = Aes.Create();
         cipher.Key = Encoding.UTF8.GetBytes(_bundleKey);
         return [.. "KX0.2"u8, .. cipher.IV, .. cipher.EncryptCbc(package, cipher.IV, PaddingMode.Zeros)];
     }
 
-    string? Document(string path) => path switch
+    string? _Document(string path) => path switch
     {
         "bootloader.json" => Json.Map(_builds, build => "bootstrap_file" + build, _ => "bootstrap.json").ToJsonString(),
         "bootstrap.json" => new JsonObject
@@ -92,14 +92,14 @@ public sealed class ContentFiles
             ["min_version_code"] = LeastVersion,
             ["current_version_code"] = CurrentVersion,
             ["current_version"] = CurrentVersion == 0 ? "" : CurrentVersion.ToString(),
-            ["master_files"] = new JsonArray(new JsonObject { ["name"] = "items_json", ["url"] = NameCatalogue() }),
+            ["master_files"] = new JsonArray(new JsonObject { ["name"] = "items_json", ["url"] = _NameCatalogue() }),
             ["packed_media"] = new JsonArray([.. _media.Keys.Where(name => _early.Any(name.StartsWith)).Order(StringComparer.Ordinal)]),
         }.ToJsonString(),
         _ => path.StartsWith(CatalogueName, StringComparison.Ordinal) ? Catalogue() : null, // also when it has changed since it was named
     };
 
     /// <summary>A new name for each change: the game keeps what it has fetched.</summary>
-    string NameCatalogue() => $"{CatalogueName}{Shorten(SHA256.HashData(Encoding.UTF8.GetBytes(Catalogue())))}.json";
+    string _NameCatalogue() => $"{CatalogueName}{_Shorten(SHA256.HashData(Encoding.UTF8.GetBytes(Catalogue())))}.json";
 
-    static string Shorten(byte[] hash) => Convert.ToHexStringLower(hash)[..10];
+    static string _Shorten(byte[] hash) => Convert.ToHexStringLower(hash)[..10];
 }

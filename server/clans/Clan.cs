@@ -15,7 +15,7 @@ public sealed record Clan(string Id, JsonObject Info, JsonObject Stats)
     public string Name => Info["n"]!.ToString();
 
     /// <summary>Nobody is in it any more, and nobody can be.</summary>
-    public bool IsOver => Info["st"] != null;
+    public bool IsOver => Info["st"] is not null;
 
     public ClanDoor Door => (ClanDoor)int.Parse(Info["rm"]!.ToString(), CultureInfo.InvariantCulture);
 

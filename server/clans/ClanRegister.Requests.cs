@@ -20,19 +20,12 @@ partial class ClanRegister
     /// <returns>False when he has asked before.</returns>
     public bool TryAsk(Clan clan, string user)
     {
-        int added = _server.Database.Execute(
+        var added = _server.Database.Execute(
             "INSERT OR IGNORE INTO clan_requests (clan, player, at) VALUES (?1, ?2, ?3)", clan.Id, user, (long)_server.Now);
-        if (added == 0)
-        {
-            return false;
-        }
-
+        if (added == 0) return false;
         Tell(clan.Id);
-        foreach (ClanMember admin in Members(clan.Id).Where(member => ClanRanks.IsAdmin(member.Rank)))
-        {
+        foreach (var admin in Members(clan.Id).Where(member => ClanRanks.IsAdmin(member.Rank)))
             _server.Feeds.Notices.Add(admin.User, user, new JsonObject { ["t"] = "clr", ["clid"] = clan.Id }, _noticeOnce);
-        }
-
         Asked?.Invoke(clan, user);
         return true;
     }
@@ -43,14 +36,14 @@ partial class ClanRegister
         Note(clan.Id, by, new JsonObject { ["t"] = "cljn", ["ou"] = user });
     }
 
-    public void Reject(Clan clan, string user) => RemoveRequest(clan.Id, user);
+    public void Reject(Clan clan, string user) => _RemoveRequest(clan.Id, user);
 
     /// <summary>A player who is gone waits for no club any more.</summary>
-    void ForgetRequests(string user) => _server.Database
+    void _ForgetRequests(string user) => _server.Database
         .List("SELECT clan FROM clan_requests WHERE player = ?1", row => row.GetString(0), user)
-        .ForEach(clan => RemoveRequest(clan, user));
+        .ForEach(clan => _RemoveRequest(clan, user));
 
-    void RemoveRequest(string clan, string user)
+    void _RemoveRequest(string clan, string user)
     {
         _server.Database.Execute("DELETE FROM clan_requests WHERE clan = ?1 AND player = ?2", clan, user);
         Tell(clan);

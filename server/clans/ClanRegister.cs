@@ -28,14 +28,11 @@ public sealed partial class ClanRegister
             """);
         Weeks = new ClanWeeks(server, this);
         server.Tournaments.Turned += Weeks.Check;
-        server.On<HandPlayed>(Earn);
-        server.On<PlayerErased>(erased => ForgetRequests(erased.User));
+        server.On<HandPlayed>(_Earn);
+        server.On<PlayerErased>(erased => _ForgetRequests(erased.User));
         server.SigningIn += (user, reply) =>
         {
-            if (Of(user) is { } member)
-            {
-                AddOwn(reply, user, Find(member.Clan)!);
-            }
+            if (Of(user) is { } member) AddOwn(reply, user, Find(member.Clan)!);
         };
         server.Api.Answered += (_, reply) => NameClansOf(reply.Json, "_cldata");
         server.Events.Sending += (name, message) => NameClansOf(message, name == "room_update" ? "_lsci" : "_cldata");
@@ -51,18 +48,18 @@ public sealed partial class ClanRegister
     public int MostMembers => (int)_server.Catalogue.Number("CLMMC");
 
     /// <summary>A club, or null if there never was one with this id.</summary>
-    public Clan? Find(string id) => Read("id = ?1", id).FirstOrDefault();
+    public Clan? Find(string id) => _Read("id = ?1", id).FirstOrDefault();
 
-    public Clan? FindByCode(long code) => Read("code = ?1", code).FirstOrDefault();
+    public Clan? FindByCode(long code) => _Read("code = ?1", code).FirstOrDefault();
 
     /// <summary>All clubs that somebody is in.</summary>
-    public List<Clan> All() => Read("name IS NOT NULL");
+    public List<Clan> All() => _Read("name IS NOT NULL");
 
     /// <summary>A player's place in his club, or null if he is in none.</summary>
-    public ClanMember? Of(string user) => ReadMembers("player = ?1", user).FirstOrDefault();
+    public ClanMember? Of(string user) => _ReadMembers("player = ?1", user).FirstOrDefault();
 
     /// <summary>The members, the highest first.</summary>
-    public List<ClanMember> Members(string clan) => ReadMembers("clan = ?1 ORDER BY rank DESC, since, player", clan);
+    public List<ClanMember> Members(string clan) => _ReadMembers("clan = ?1 ORDER BY rank DESC, since, player", clan);
 
     public long CountMembers(string clan) => _server.Database.Get<long>("SELECT count(*) FROM clan_members WHERE clan = ?1", clan);
 
@@ -73,17 +70,13 @@ public sealed partial class ClanRegister
     /// <returns>None if the name is taken.</returns>
     public Clan? Create(string name, string founder, long? at = null)
     {
-        if (IsTaken(name))
-        {
-            return null;
-        }
-
+        if (IsTaken(name)) return null;
         long code;
         do
         {
             code = Random.Shared.NextInt64(100_000, 1_000_000);
         }
-        while (FindByCode(code) != null);
+        while (FindByCode(code) is not null);
         var clan = new Clan(Guid.NewGuid().ToString("N"), new JsonObject
         {
             ["n"] = name, ["cc"] = "none", ["tg"] = "", ["avh"] = _server.Catalogue.Get("CLAN_AVATAR", "DEFAULT").Key, ["avf"] = "",
@@ -110,12 +103,12 @@ public sealed partial class ClanRegister
     /// <summary>Lets a player in, now or at a time before. His requests to other clubs are gone.</summary>
     public void Add(Clan clan, string user, int rank = ClanRanks.Member, long? at = null)
     {
-        long since = at ?? (long)_server.Now;
+        var since = at ?? (long)_server.Now;
         _server.Database.Execute(
             "INSERT INTO clan_members (player, clan, rank, tag, since, week, points) VALUES (?1, ?2, ?3, '', ?4, 0, 0)",
             user, clan.Id, rank, since);
         _server.Database.Execute("DELETE FROM clan_requests WHERE player = ?1", user);
-        SetClan(user, clan.Id);
+        _SetClan(user, clan.Id);
         Tell(clan.Id);
         _server.Tell(new ClubEntered(user, clan.Id, clan.Name, rank == ClanRanks.Leader, since));
     }
@@ -123,17 +116,11 @@ public sealed partial class ClanRegister
     /// <summary>Takes a member out. The last one ends the club; what it has won with him stays with it.</summary>
     public void Remove(ClanMember member)
     {
-        Clan clan = Find(member.Clan)!;
-        clan.Stats["clxp"] = clan.Stat("clxp") + Grown(member);
-        Drop(member);
-        if (CountMembers(clan.Id) == 0)
-        {
-            End(clan);
-        }
-        else
-        {
-            Save(clan);
-        }
+        var clan = Find(member.Clan)!;
+        clan.Stats["clxp"] = clan.Stat("clxp") + _Grown(member);
+        _Drop(member);
+        if (CountMembers(clan.Id) == 0) End(clan);
+        else Save(clan);
     }
 
     /// <summary>Disbands a club. Its members hear of that before they are out: nobody has removed them.</summary>
@@ -144,22 +131,19 @@ public sealed partial class ClanRegister
         clan.Info["st"] = "db";
         _server.Database.Execute("DELETE FROM clan_requests WHERE clan = ?1", clan.Id);
         Save(clan);
-        foreach (ClanMember member in Members(clan.Id))
-        {
-            Drop(member);
-        }
+        foreach (var member in Members(clan.Id)) _Drop(member);
     }
 
-    void Drop(ClanMember member)
+    void _Drop(ClanMember member)
     {
         _server.Database.Execute("DELETE FROM clan_members WHERE player = ?1", member.User);
-        SetClan(member.User, "");
+        _SetClan(member.User, "");
         _server.Events.Expel(member.User, $"{FeedRules.ClanChats}:{member.Clan}");
         _server.Events.Expel(member.User, $"{FeedRules.ClanGames}:{member.Clan}");
     }
 
     /// <summary>Those who sit with him see at once whether they are in one club.</summary>
-    void SetClan(string user, string clan)
+    void _SetClan(string user, string clan)
     {
         _server.Players.Set(user, Part.Info, "clid", clan);
         _server.Rooms.OfPlayer(user)?.TellRelations();
@@ -185,14 +169,10 @@ public sealed partial class ClanRegister
         .Sum(clan => clan.Value);
 
     /// <summary>What a player learns at a table his club learns, too, and his points in the tournament are its points.</summary>
-    void Earn(HandPlayed hand)
+    void _Earn(HandPlayed hand)
     {
-        if (Of(hand.User) is not { } member)
-        {
-            return;
-        }
-
-        long points = _server.Tournaments.PointsFor(hand);
+        if (Of(hand.User) is not { } member) return;
+        var points = _server.Tournaments.PointsFor(hand);
         Earn(hand.User, hand.Experience, points == 0 ? default : default(Score).With(new Win(_server.Now, (int)points, hand.Mode)));
         if (points > 0 && !HousePlayer.IsOne(hand.User) && Weeks.MayEarn(member.Clan))
         {
@@ -211,64 +191,47 @@ public sealed partial class ClanRegister
     /// <param name="won">What he has won in the tournament.</param>
     internal void Earn(string user, long experience, Score won = default)
     {
-        if (Of(user) is not { } member || (experience <= 0 && won.Points == 0))
-        {
-            return;
-        }
-
+        if (Of(user) is not { } member || experience <= 0 && won.Points == 0) return;
         Weeks.Check(); // before the points of the last one are gone
         if (won.Points > 0 && Weeks.MayEarn(member.Clan))
         {
-            Score sum = won + (member.Week == Weeks.Now ? member.Won : default);
+            var sum = won + (member.Week == Weeks.Now ? member.Won : default);
             _server.Database.Execute("UPDATE clan_members SET week = ?2, points = ?3, wc = ?4, wc_sng = ?5, wc_shdw = ?6 WHERE player = ?1",
                 user, Weeks.Now, sum.Points, sum.Wins, sum.SitNGoWins, sum.ShowdownWins);
         }
-
         _server.Database.Execute(
             "UPDATE clans SET stats = json_set(stats, '$.clxp', json_extract(stats, '$.clxp') + ?2) WHERE id = ?1",
             member.Clan, experience);
 
         // later, and all hands of that time together: at once it would tell who has won
-        if (_earning.Add(member.Clan))
+        if (_earning.Add(member.Clan)) _server.After(TimeSpan.FromSeconds(20), () =>
         {
-            _server.After(TimeSpan.FromSeconds(20), () =>
-            {
-                _earning.Remove(member.Clan);
-                CheckLevel(member.Clan);
-                TellPoints(member.Clan);
-            });
-        }
+            _earning.Remove(member.Clan);
+            CheckLevel(member.Clan);
+            _TellPoints(member.Clan);
+        });
     }
 
     /// <summary>A club that has come far enough reaches its next levels, and everybody in it has something of each.</summary>
     public void CheckLevel(string id)
     {
-        if (Find(id) is not { IsOver: false } clan)
-        {
-            return;
-        }
-
-        for (long level = clan.Stat("cllv") + 1; level <= LevelOf(Experience(clan)); level++)
+        if (Find(id) is not { IsOver: false } clan) return;
+        for (var level = clan.Stat("cllv") + 1; level <= LevelOf(Experience(clan)); level++)
         {
             clan.Stats["cllv"] = level;
             Save(clan);
             Note(id, "", new JsonObject { ["t"] = "cllvup", ["cllv"] = level });
-            CatalogueItem reached = _server.Catalogue.Get("CLAN_LEVELS", $"LEVEL_{Math.Min(level, Levels.Count)}");
-            JsonObject gift = Amounts.ToJson(reached.Amounts("OLU", "dbup"));
-            foreach (ClanMember member in Members(id))
-            {
+            var reached = _server.Catalogue.Get("CLAN_LEVELS", $"LEVEL_{Math.Min(level, Levels.Count)}");
+            var gift = Amounts.ToJson(reached.Amounts("OLU", "dbup"));
+            foreach (var member in Members(id))
                 Reward(member.User, new JsonObject { ["t"] = "cllvr", ["cllv"] = level, ["clid"] = id, ["dbup"] = gift.DeepClone() });
-            }
         }
     }
 
     /// <summary>Puts a reward where the player can collect it, and tells him. The house needs none.</summary>
     public void Reward(string user, JsonObject facts, double? at = null)
     {
-        if (!HousePlayer.IsOne(user))
-        {
-            _server.Feeds.Rewards.Add(user, "clan_rewards", from: "", facts, at);
-        }
+        if (!HousePlayer.IsOne(user)) _server.Feeds.Rewards.Add(user, "clan_rewards", from: "", facts, at);
     }
 
     /// <summary>Does what the time brings: levels of clubs that went on without anybody, and the end of a week.</summary>
@@ -285,14 +248,14 @@ public sealed partial class ClanRegister
         _server.Feeds.Note(FeedRules.ClanEvents, clan, author, facts, at);
     }
 
-    public long Experience(Clan clan) => clan.Stat("clxp") + Members(clan.Id).Sum(Grown);
+    public long Experience(Clan clan) => clan.Stat("clxp") + Members(clan.Id).Sum(_Grown);
 
     /// <summary>A club as those see it who aren't in it.</summary>
     public JsonObject Public(Clan clan, bool hasMembers = false)
     {
-        List<ClanMember> members = Members(clan.Id);
-        long experience = Experience(clan);
-        JsonObject info = clan.Info.DeepClone().AsObject(), stats = clan.Stats.DeepClone().AsObject();
+        var members = Members(clan.Id);
+        var experience = Experience(clan);
+        var (info, stats) = (clan.Info.DeepClone().AsObject(), clan.Stats.DeepClone().AsObject());
         (stats["clxp"], stats["clmbc"]) = (experience, members.Count);
         stats.Remove("week");
         var told = new JsonObject { ["clid"] = clan.Id, ["info"] = info, ["stats"] = stats, ["ask"] = 0 };
@@ -302,7 +265,6 @@ public sealed partial class ClanRegister
             told["members"] = new JsonArray([.. members.Select(member =>
                 new JsonObject { ["u"] = member.User, ["r"] = member.Rank, ["tg"] = member.Tag })]);
         }
-
         return told;
     }
 
@@ -316,28 +278,21 @@ public sealed partial class ClanRegister
     /// <summary>Adds a player's own club, with all that its members know.</summary>
     public Reply AddOwn(Reply reply, string user, Clan clan)
     {
-        foreach (var (key, value) in Own(user, clan))
-        {
-            reply.With(key, value?.DeepClone());
-        }
-
+        foreach (var (key, value) in _Own(user, clan)) reply.With(key, value?.DeepClone());
         return reply;
     }
 
     /// <summary>Tells everybody in a club how it is now.</summary>
     public void Tell(string id)
     {
-        if (Find(id) is { } clan)
-        {
-            TellMembers(id, user => Own(user, clan));
-        }
+        if (Find(id) is { } clan) _TellMembers(id, user => _Own(user, clan));
     }
 
     /// <summary>Tells them only what hands change.</summary>
-    void TellPoints(string id)
+    void _TellPoints(string id)
     {
-        JsonObject clan = Public(Find(id)!, hasMembers: true), place = Weeks.PlaceOf(id);
-        TellMembers(id, _ => new JsonObject
+        var (clan, place) = (Public(Find(id)!, hasMembers: true), Weeks.PlaceOf(id));
+        _TellMembers(id, _ => new JsonObject
         {
             ["_cls"] = clan["stats"]!.DeepClone(),
             ["_cli"] = new JsonObject { ["trnmstats"] = clan["info"]!["trnmstats"]!.DeepClone() },
@@ -345,11 +300,11 @@ public sealed partial class ClanRegister
         });
     }
 
-    void TellMembers(string id, Func<string, JsonObject> news)
+    void _TellMembers(string id, Func<string, JsonObject> news)
     {
-        foreach (ClanMember member in Members(id).Where(member => _server.Events.IsOnline(member.User)))
+        foreach (var member in Members(id).Where(member => _server.Events.IsOnline(member.User)))
         {
-            JsonObject changes = news(member.User);
+            var changes = news(member.User);
             changes["a"] = "changes";
             _server.Events.ToPlayer(member.User, "user_update", changes);
         }
@@ -358,46 +313,35 @@ public sealed partial class ClanRegister
     /// <summary>Whoever is named in a message may be in a club: it is named there as well.</summary>
     internal void NameClansOf(JsonObject message, string key)
     {
-        if (message["_lsui"] is not JsonArray people)
-        {
-            return;
-        }
-
-        JsonArray named = message[key] as JsonArray ?? [];
+        if (message["_lsui"] is not JsonArray people) return;
+        var named = message[key] as JsonArray ?? [];
         HashSet<string> known = [.. named.Concat(message["_cldata_full"] as JsonArray ?? []).Select(clan => clan!["clid"]!.ToString())];
-        foreach (string id in people.Select(person => person?["info"]?["clid"]?.ToString() ?? "").Where(id => id != "").ToArray())
+        foreach (var id in people.Select(person => person?["info"]?["clid"]?.ToString() ?? "").Where(id => id != "").ToArray())
         {
-            if (known.Add(id) && Find(id) is { } clan)
-            {
-                named.Add((JsonNode)Public(clan));
-            }
+            if (known.Add(id) && Find(id) is { } clan) named.Add((JsonNode)Public(clan));
         }
-
-        if (named.Count > 0 && named.Parent == null)
-        {
-            message[key] = named;
-        }
+        if (named.Count > 0 && named.Parent is null) message[key] = named;
     }
 
-    JsonObject Own(string user, Clan clan)
+    JsonObject _Own(string user, Clan clan)
     {
-        JsonObject told = Public(clan, hasMembers: true);
+        var told = Public(clan, hasMembers: true);
         told["blocked"] = new JsonArray([.. FeedRules.Blocked(_server, FeedRules.ClanWalls, clan.Id)]);
         told["rqc"] = Of(user) is { } member && ClanRanks.IsAdmin(member.Rank) ? Requests(clan.Id).Count : 0;
         return new JsonObject(People(clan.Id)) { ["_cldata_full"] = new JsonArray(told), ["clanPosition"] = Weeks.PlaceOf(clan.Id) };
     }
 
-    long Grown(ClanMember member) => ClanWeeks.Grown(member, member.Since, (long)_server.Now);
+    long _Grown(ClanMember member) => ClanWeeks.Grown(member, member.Since, (long)_server.Now);
 
     IReadOnlyList<CatalogueItem> Levels => _server.Catalogue.Group("CLAN_LEVELS");
 
     internal long LevelOf(long experience) => 1 + Levels.Count(level => level.Number("C", "xp") < experience);
 
-    List<Clan> Read(string condition, params object?[] values) => _server.Database.List(
+    List<Clan> _Read(string condition, params object?[] values) => _server.Database.List(
         "SELECT id, info, stats FROM clans WHERE " + condition,
         row => new Clan(row.GetString(0), Json.Object(row.GetString(1))!, Json.Object(row.GetString(2))!), values);
 
-    List<ClanMember> ReadMembers(string condition, string value) => _server.Database.List(
+    List<ClanMember> _ReadMembers(string condition, string value) => _server.Database.List(
         "SELECT player, clan, rank, tag, since, week, points, wc, wc_sng, wc_shdw FROM clan_members WHERE " + condition,
         row => new ClanMember(row.GetString(0), row.GetString(1), row.GetInt32(2), row.GetString(3), row.GetInt64(4), row.GetInt64(5))
         {

@@ -35,13 +35,10 @@ sealed class ClanWeeks
                 week TEXT, clan TEXT, rank INTEGER NOT NULL, points INTEGER NOT NULL, wc INTEGER NOT NULL, wc_sng INTEGER NOT NULL,
                 wc_shdw INTEGER NOT NULL, prize INTEGER NOT NULL, PRIMARY KEY (week, clan)) WITHOUT ROWID
             """);
-        server.Api.Add("tournament_clan/get_hall_of_fame", ShowWinners);
+        server.Api.Add("tournament_clan/get_hall_of_fame", _ShowWinners);
         server.Feeds.Opening += (type, id) =>
         {
-            if (type == FeedRules.ClanTournamentEvents && id == server.Tournaments.Week.Id)
-            {
-                NoteStart(server.Tournaments.Week);
-            }
+            if (type == FeedRules.ClanTournamentEvents && id == server.Tournaments.Week.Id) _NoteStart(server.Tournaments.Week);
         };
     }
 
@@ -56,59 +53,51 @@ sealed class ClanWeeks
 
     /// <summary>What a house player wins meanwhile at tables that nobody sees: each has his own pace.</summary>
     public static long Grown(ClanMember member, long since, long until) =>
-        HousePlayer.IsOne(member.User) ? Math.Max(0, until - since) * PaceOf(member.User) / Day : 0;
+        HousePlayer.IsOne(member.User) ? Math.Max(0, until - since) * _PaceOf(member.User) / Day : 0;
 
     /// <summary>All clubs, the best first.</summary>
-    public List<ClanStanding> Ranking(long week) => Ranking(_server.Tournaments.WeekOf(week), Present());
+    public List<ClanStanding> Ranking(long week) => _Ranking(_server.Tournaments.WeekOf(week), _Present());
 
     /// <summary>Gives the clubs that are there at the first start the records of the weeks before it.</summary>
     public void RememberPast()
     {
-        var present = Present();
-        for (long week = Math.Max(1, Last - MostWeeksBefore); week <= Last; week++)
+        var present = _Present();
+        for (var week = Math.Max(1, Last - MostWeeksBefore); week <= Last; week++)
         {
-            TournamentWeek time = _server.Tournaments.WeekOf(week);
-            foreach (ClanStanding club in Ranking(time, present).Where(club => club.Rank > 0))
-            {
-                CountPlace(club, KindOf(time));
-            }
+            var time = _server.Tournaments.WeekOf(week);
+            foreach (var club in _Ranking(time, present).Where(club => club.Rank > 0)) _CountPlace(club, _KindOf(time));
         }
-
-        foreach (var (clan, _) in present)
-        {
-            _clans.Save(clan);
-        }
+        foreach (var (clan, _) in present) _clans.Save(clan);
     }
 
-    (Clan Clan, List<ClanMember> Members)[] Present() => [.. _clans.All().Select(clan => (clan, _clans.Members(clan.Id)))];
+    (Clan Clan, List<ClanMember> Members)[] _Present() => [.. _clans.All().Select(clan => (clan, _clans.Members(clan.Id)))];
 
-    List<ClanStanding> Ranking(TournamentWeek time, IEnumerable<(Clan Clan, List<ClanMember> Members)> present)
+    List<ClanStanding> _Ranking(TournamentWeek time, IEnumerable<(Clan Clan, List<ClanMember> Members)> present)
     {
         (Clan Clan, Dictionary<string, Score> Members, Score Sum)[] clubs =
         [
             .. present.Select(club =>
             {
-                var members = club.Members.ToDictionary(member => member.User, member => ScoreIn(time, member));
+                var members = club.Members.ToDictionary(member => member.User, member => _ScoreIn(time, member));
                 return (club.Clan, members, members.Values.Aggregate(default(Score), (sum, score) => sum + score));
             }).OrderByDescending(club => club.Item3.Points),
         ];
-        long pool = PoolOf(time, clubs.Sum(club => club.Sum.Points));
-        long percent = _server.Catalogue.Number("TRNMCLRWPC"), least = _server.Tournaments.TypeOf(time).Number("OW", "clrwmc");
+        var pool = _PoolOf(time, clubs.Sum(club => club.Sum.Points));
+        var (percent, least) = (_server.Catalogue.Number("TRNMCLRWPC"), _server.Tournaments.TypeOf(time).Number("OW", "clrwmc"));
         var ranking = new List<ClanStanding>();
         foreach (var (clan, members, sum) in clubs)
         {
-            ClanStanding? before = ranking.LastOrDefault();
-            int rank = sum.Points == 0 ? 0 : before?.Score.Points == sum.Points ? before.Rank : (before?.Rank ?? 0) + 1;
+            var before = ranking.LastOrDefault();
+            var rank = sum.Points == 0 ? 0 : before?.Score.Points == sum.Points ? before.Rank : (before?.Rank ?? 0) + 1;
             ranking.Add(new ClanStanding(clan, members, sum, rank, World.Prize(rank, pool, percent, least)));
         }
-
         return ranking;
     }
 
     /// <summary>What the points of all clubs have brought into their pool.</summary>
-    public long Collected(long week) => Collected(Ranking(week));
+    public long Collected(long week) => _Collected(Ranking(week));
 
-    static long Collected(IEnumerable<ClanStanding> ranking) => ranking.Sum(club => club.Score.Points) * ChipsPerPoint;
+    static long _Collected(IEnumerable<ClanStanding> ranking) => ranking.Sum(club => club.Score.Points) * ChipsPerPoint;
 
     /// <summary>The best clubs of a tournament that is over.</summary>
     public JsonArray WinnersOf(long week) => new([.. Ranking(week)
@@ -117,23 +106,23 @@ sealed class ClanWeeks
 
     /// <summary>A club's place this week, as its members hear of it.</summary>
     public JsonObject PlaceOf(string clan) => Ranking(Now).Find(club => club.Clan.Id == clan) is { } club
-        ? PlaceOf(club)
+        ? _PlaceOf(club)
         : new() { ["clid"] = clan, ["pos"] = 0 };
 
-    static JsonObject PlaceOf(ClanStanding club) => new() { ["clid"] = club.Clan.Id, ["pos"] = club.Rank };
+    static JsonObject _PlaceOf(ClanStanding club) => new() { ["clid"] = club.Clan.Id, ["pos"] = club.Rank };
 
     /// <summary>What a club and each of its members have won this week.</summary>
     public JsonObject ToJson(IEnumerable<ClanMember> members)
     {
-        TournamentWeek week = _server.Tournaments.Week;
-        return ToJson(week, members.ToDictionary(member => member.User, member => ScoreIn(week, member)));
+        var week = _server.Tournaments.Week;
+        return _ToJson(week, members.ToDictionary(member => member.User, member => _ScoreIn(week, member)));
     }
 
-    static JsonObject ToJson(TournamentWeek week, IReadOnlyDictionary<string, Score> members)
+    static JsonObject _ToJson(TournamentWeek week, IReadOnlyDictionary<string, Score> members)
     {
-        JsonObject told = Told(members.Values.Aggregate(default(Score), (sum, score) => sum + score));
+        var told = _Told(members.Values.Aggregate(default(Score), (sum, score) => sum + score));
         told["trnmid"] = week.Id;
-        told["m"] = Json.Map(members, entry => entry.Key, entry => Told(entry.Value));
+        told["m"] = Json.Map(members, entry => entry.Key, entry => _Told(entry.Value));
         return told;
     }
 
@@ -143,18 +132,18 @@ sealed class ClanWeeks
     /// <param name="of">The tournament that it ended; this week's if nothing is said.</param>
     public void Note(string author, JsonObject facts, TournamentWeek? of = null)
     {
-        TournamentWeek week = of ?? _server.Tournaments.Week;
-        NoteStart(week);
-        facts["trnm_iid"] = KindOf(week);
+        var week = of ?? _server.Tournaments.Week;
+        _NoteStart(week);
+        facts["trnm_iid"] = _KindOf(week);
         _server.Feeds.Note(FeedRules.ClanTournamentEvents, week.Id, author, facts, of?.End);
     }
 
     /// <summary>The list begins with the start, whoever comes first.</summary>
-    void NoteStart(TournamentWeek week)
+    void _NoteStart(TournamentWeek week)
     {
         if (_server.Feeds.Latest(FeedRules.ClanTournamentEvents, week.Id, 1).Count == 0)
         {
-            var start = new JsonObject { ["t"] = "trnms", ["trnm_iid"] = KindOf(week) };
+            var start = new JsonObject { ["t"] = "trnms", ["trnm_iid"] = _KindOf(week) };
             _server.Feeds.Note(FeedRules.ClanTournamentEvents, week.Id, "", start, week.Start);
         }
     }
@@ -165,20 +154,17 @@ sealed class ClanWeeks
     /// </summary>
     public Reply ShowBoard(Call call)
     {
-        TournamentWeek week = _server.Tournaments.Week;
+        var week = _server.Tournaments.Week;
         List<ClanStanding> all = Ranking(week.Number), ranking = [.. all.Where(club => club.Rank > 0)];
         ClanStanding[] page = [.. call.PageOf(ranking, usual: 20, MostShown)];
-        Reply reply = Reply.Ok()
+        var reply = Reply.Ok()
             .With("leaders", new JsonArray([.. page.Select(club =>
                 new JsonObject { ["clid"] = club.Clan.Id, [Board] = club.Score.Points, ["wc"] = club.Score.Wins })]))
             .With("_cldata", new JsonArray([.. page.Select(club => _clans.Public(club.Clan))]))
-            .With("_trnm", new JsonArray(new JsonObject { ["trnmid"] = week.Id, ["atomic"] = new JsonObject { ["cc"] = Collected(all) } }));
-        if (_clans.Of(call.User)?.Clan is not { } id || all.Find(club => club.Clan.Id == id) is not { } own)
-        {
-            return reply;
-        }
-
-        reply.With("_cli", new JsonObject { ["trnmstats"] = ToJson(week, own.Members) }).With("clanPosition", PlaceOf(own));
+            .With("_trnm",
+                new JsonArray(new JsonObject { ["trnmid"] = week.Id, ["atomic"] = new JsonObject { ["cc"] = _Collected(all) } }));
+        if (_clans.Of(call.User)?.Clan is not { } id || all.Find(club => club.Clan.Id == id) is not { } own) return reply;
+        reply.With("_cli", new JsonObject { ["trnmstats"] = _ToJson(week, own.Members) }).With("clanPosition", _PlaceOf(own));
         return own.Rank == 0 ? reply : reply.With("viewerPosition", new JsonObject
         {
             ["pos"] = own.Rank, [Board] = own.Score.Points, ["wc"] = own.Score.Wins,
@@ -190,33 +176,25 @@ sealed class ClanWeeks
     /// </summary>
     public void Check()
     {
-        List<Clan> all = _clans.All();
-        foreach (Clan clan in all.Where(clan => clan.EndedWeek > Now)) // weeks had another length before
+        var all = _clans.All();
+        foreach (var clan in all.Where(clan => clan.EndedWeek > Now)) // weeks had another length before
         {
             clan.EndedWeek = Last;
             _clans.Save(clan);
         }
-
-        if (all.TrueForAll(clan => clan.EndedWeek >= Last))
-        {
-            return;
-        }
-
-        long first = Math.Max(all.Min(clan => clan.EndedWeek) + 1, Last - 10);
-        List<long> played = _server.Database.List(
+        if (all.TrueForAll(clan => clan.EndedWeek >= Last)) return;
+        var first = Math.Max(all.Min(clan => clan.EndedWeek) + 1, Last - 10);
+        var played = _server.Database.List(
             "SELECT DISTINCT week FROM clan_members WHERE week >= ?1 AND week < ?2", row => row.GetInt64(0), first, Last);
-        foreach (long week in played.Order().Append(Last))
+        foreach (var week in played.Order().Append(Last))
         {
-            foreach (ClanStanding club in Ranking(week).Where(club => club.Clan.EndedWeek < week))
-            {
-                End(club, _server.Tournaments.WeekOf(week));
-            }
+            foreach (var club in Ranking(week).Where(club => club.Clan.EndedWeek < week)) _End(club, _server.Tournaments.WeekOf(week));
         }
     }
 
-    static long PaceOf(string user) => 30 + (long.Parse(user, CultureInfo.InvariantCulture) * 37 % 170);
+    static long _PaceOf(string user) => 30 + long.Parse(user, CultureInfo.InvariantCulture) * 37 % 170;
 
-    static JsonObject Told(Score score) => new()
+    static JsonObject _Told(Score score) => new()
     {
         ["cl_trnmp"] = score.Points,
         ["cl_trnmwc_clc"] = score.ClassicWins,
@@ -225,48 +203,45 @@ sealed class ClanWeeks
     };
 
     /// <summary>What a member has won for his club in a week. The house plays as much in a short one as in a real one.</summary>
-    Score ScoreIn(TournamentWeek week, ClanMember member)
+    Score _ScoreIn(TournamentWeek week, ClanMember member)
     {
-        Score won = member.Week == week.Number ? member.Won : default;
-        if (!HousePlayer.IsOne(member.User))
-        {
-            return won;
-        }
-
-        double played = Math.Clamp((Math.Min(_server.Now, week.End) - Math.Max(member.Since, week.Start)) / (week.End - week.Start), 0, 1);
+        var won = member.Week == week.Number ? member.Won : default;
+        if (!HousePlayer.IsOne(member.User)) return won;
+        var played = Math.Clamp((Math.Min(_server.Now, week.End) - Math.Max(member.Since, week.Start)) / (week.End - week.Start), 0, 1);
 
         // in percent: no week is like the other
-        long form = 40 + (((long.Parse(member.User, CultureInfo.InvariantCulture) * 31) + (week.Number * 7919)) % 121);
-        long points = (long)(7 * PaceOf(member.User) * played * form / 100), wins = points / PointsPerWin;
+        var form = 40 + (long.Parse(member.User, CultureInfo.InvariantCulture) * 31 + week.Number * 7919) % 121;
+        var points = (long)(7 * _PaceOf(member.User) * played * form / 100);
+        var wins = points / PointsPerWin;
         return won + new Score(points, wins, wins / 8, wins / 20);
     }
 
     /// <summary>What all clubs share.</summary>
-    long PoolOf(TournamentWeek week, long points) =>
-        _server.Tournaments.TypeOf(week).Amounts("OW", "dbcup")["cc"] + (points * ChipsPerPoint);
+    long _PoolOf(TournamentWeek week, long points) =>
+        _server.Tournaments.TypeOf(week).Amounts("OW", "dbcup")["cc"] + points * ChipsPerPoint;
 
-    void End(ClanStanding club, TournamentWeek week)
+    void _End(ClanStanding club, TournamentWeek week)
     {
         var (clan, rank, points) = (club.Clan, club.Rank, club.Score.Points);
         clan.EndedWeek = week.Number;
         if (rank > 0)
         {
-            long best = clan.Stat("trnmbr");
-            bool isBestRank = best == 0 || rank < best, isMostPoints = points > clan.Stat("trnmpb");
-            string tournament = KindOf(week);
-            CountPlace(club, tournament);
+            var best = clan.Stat("trnmbr");
+            var (isBestRank, isMostPoints) = (best == 0 || rank < best, points > clan.Stat("trnmpb"));
+            var tournament = _KindOf(week);
+            _CountPlace(club, tournament);
             _server.Database.Execute("""
                 INSERT OR REPLACE INTO clan_results (week, clan, rank, points, wc, wc_sng, wc_shdw, prize)
                 VALUES (?1, ?2, ?3, ?4, ?5, ?6, ?7, ?8)
                 """,
                 week.Key, clan.Id, rank, points, club.Score.Wins, club.Score.SitNGoWins, club.Score.ShowdownWins, club.Prize);
-            Reward(club, week, tournament);
+            _Reward(club, week, tournament);
             _clans.Note(clan.Id, "", new JsonObject
             {
                 ["t"] = "clend_wl", ["clrnk"] = rank, ["cl_trnmp"] = points,
                 ["isbr"] = isBestRank, ["isbp"] = isMostPoints, ["trnm_iid"] = tournament,
             }, week.End);
-            int experience = FirstExperience / rank;
+            var experience = FirstExperience / rank;
             clan.Stats["clxp"] = clan.Stat("clxp") + experience;
             _clans.Note(clan.Id, "", new JsonObject
             {
@@ -278,39 +253,31 @@ sealed class ClanWeeks
                 Note("", new JsonObject { ["t"] = "clew", ["clid"] = clan.Id, ["w"] = won }, week);
             }
         }
-
         _clans.Save(clan);
         _clans.CheckLevel(clan.Id);
     }
 
-    string KindOf(TournamentWeek week) => _server.Tournaments.TypeOf(week).IdText;
+    string _KindOf(TournamentWeek week) => _server.Tournaments.TypeOf(week).IdText;
 
     /// <summary>Adds a place to the club's records: those of all tournaments, and those of this kind.</summary>
-    static void CountPlace(ClanStanding club, string tournament)
+    static void _CountPlace(ClanStanding club, string tournament)
     {
         var (clan, rank, points) = (club.Clan, club.Rank, club.Score.Points);
-        JsonObject kinds = clan.Info["trnmst"] as JsonObject ?? [], kind = kinds[tournament] as JsonObject ?? [];
-        foreach (int limit in TournamentPrizes.LimitsOf(rank))
+        var kinds = clan.Info["trnmst"] as JsonObject ?? [];
+        var kind = kinds[tournament] as JsonObject ?? [];
+        foreach (var limit in TournamentPrizes.LimitsOf(rank))
         {
             clan.Stats[$"trnm_rnk_{limit}"] = clan.Stat($"trnm_rnk_{limit}") + 1;
             kind[$"r{limit}"] = ((long?)kind[$"r{limit}"] ?? 0) + 1;
         }
-
         clan.Stats["trnmbr"] = clan.Stat("trnmbr") is > 0 and var best ? Math.Min(best, rank) : rank;
         clan.Stats["trnmpb"] = Math.Max(points, clan.Stat("trnmpb"));
         (kind["br"], kind["bp"]) = (Math.Min(rank, (long?)kind["br"] ?? rank), Math.Max(points, (long?)kind["bp"] ?? 0));
-        if (kind.Parent == null)
-        {
-            kinds[tournament] = kind;
-        }
-
-        if (kinds.Parent == null)
-        {
-            clan.Info["trnmst"] = kinds;
-        }
+        if (kind.Parent is null) kinds[tournament] = kind;
+        if (kinds.Parent is null) clan.Info["trnmst"] = kinds;
     }
 
-    void Reward(ClanStanding club, TournamentWeek week, string tournament)
+    void _Reward(ClanStanding club, TournamentWeek week, string tournament)
     {
         var shares = club.Members
             .Where(member => member.Value.Points > 0)
@@ -332,14 +299,10 @@ sealed class ClanWeeks
     }
 
     /// <summary>The best clubs of a tournament that is over. Of one from before the first start the house's clubs tell.</summary>
-    Reply ShowWinners(Call call)
+    Reply _ShowWinners(Call call)
     {
-        if (call.Number("trnmc") is not (> 0 and var number) || number > Last)
-        {
-            return Reply.Error("nf");
-        }
-
-        TournamentWeek week = _server.Tournaments.WeekOf(number);
+        if (call.Number("trnmc") is not (> 0 and var number) || number > Last) return Reply.Error("nf");
+        var week = _server.Tournaments.WeekOf(number);
         var results = _server.Database.List(
             "SELECT clan, rank, points, wc, wc_sng, wc_shdw, prize FROM clan_results WHERE week = ?1 ORDER BY rank, clan",
             row => (
@@ -348,10 +311,7 @@ sealed class ClanWeeks
                 Score: new Score(row.GetInt64(2), row.GetInt64(3), row.GetInt64(4), row.GetInt64(5)),
                 Prize: row.GetInt64(6)), week.Key);
         if (results.Count == 0)
-        {
             results = [.. Ranking(number).Where(club => club.Rank > 0).Select(club => (club.Clan.Id, club.Rank, club.Score, club.Prize))];
-        }
-
         JsonObject[] winners = [.. results.Take(MostShown).Select(club => new JsonObject
         {
             ["clid"] = club.Clan, ["r"] = club.Rank, ["c"] = club.Prize,

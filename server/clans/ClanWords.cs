@@ -20,23 +20,21 @@ sealed class ClanWords
         (_server, _clans) = (server, clans);
         server.Feeds.Added += (type, clan, entry) =>
         {
-            if (_codes.TryGetValue(type, out string? code) && entry["hfou"] == null && (long)entry["t"]! > server.Now - SecondsNew)
-            {
-                Tell(clan, code, $"{type}:{clan}", entry);
-            }
+            if (_codes.TryGetValue(type, out var code) && entry["hfou"] is null && (long)entry["t"]! > server.Now - SecondsNew)
+                _Tell(clan, code, $"{type}:{clan}", entry);
         };
     }
 
-    void Tell(string clan, string code, string channel, JsonObject entry)
+    void _Tell(string clan, string code, string channel, JsonObject entry)
     {
-        string author = entry["f"]!.ToString();
+        var author = entry["f"]!.ToString();
         bool IsTold(string user) => user != author && !HousePlayer.IsOne(user)
             && !_server.Events.Hears(user, channel)
             && !_server.Feeds.Notices.IsWaiting(user, code)
             && !FeedRules.IsBlocked(_server, FeedRules.Walls, user, author);
-        foreach (string user in _clans.Members(clan).Select(member => member.User).Where(IsTold))
+        foreach (var user in _clans.Members(clan).Select(member => member.User).Where(IsTold))
         {
-            JsonObject facts = Feeds.Quote(code, entry);
+            var facts = Feeds.Quote(code, entry);
             facts["clid"] = clan;
             _server.Feeds.Notices.Add(user, author, facts);
         }

@@ -11,61 +11,49 @@ sealed class ClansApi
     public ClansApi(GameServer server, ClanRegister clans)
     {
         (_server, _clans) = (server, clans);
-        server.Api.Add("clans/get", Get);
-        server.Api.Add("clans/get_clans", call => List(call, _ => true));
-        server.Api.Add("clans/search", Search);
-        server.Api.Add("clans/get_by_clan_code", GetByCode);
-        server.Api.Add("clans/create", Create);
-        server.Api.Add("claninvite/request_join", RequestJoin);
-        server.Api.Add("claninvite/get_invites", GetRequests);
-        server.Api.Add("claninvite/accept_invite", call => Answer(call, Accept));
-        server.Api.Add("claninvite/reject_invite", call => Answer(call, Reject));
-        server.Api.Add("clanaction/leave_clan", Leave);
-        server.Api.Add("clanaction/update_member_rank", call => Change(call, ChangeRank));
-        server.Api.Add("clanaction/update_member_tag", call => Change(call, ChangeTag));
-        server.Api.Add("clanaction/remove_member", call => Change(call, RemoveMember));
+        server.Api.Add("clans/get", _Get);
+        server.Api.Add("clans/get_clans", call => _List(call, _ => true));
+        server.Api.Add("clans/search", _Search);
+        server.Api.Add("clans/get_by_clan_code", _GetByCode);
+        server.Api.Add("clans/create", _Create);
+        server.Api.Add("claninvite/request_join", _RequestJoin);
+        server.Api.Add("claninvite/get_invites", _GetRequests);
+        server.Api.Add("claninvite/accept_invite", call => _Answer(call, _Accept));
+        server.Api.Add("claninvite/reject_invite", call => _Answer(call, _Reject));
+        server.Api.Add("clanaction/leave_clan", _Leave);
+        server.Api.Add("clanaction/update_member_rank", call => _Change(call, _ChangeRank));
+        server.Api.Add("clanaction/update_member_tag", call => _Change(call, _ChangeTag));
+        server.Api.Add("clanaction/remove_member", call => _Change(call, _RemoveMember));
     }
 
-    Reply Get(Call call)
+    Reply _Get(Call call)
     {
-        if (_clans.Find(call.Text("clid")) is not { } clan)
-        {
-            return Reply.Error("clnf");
-        }
-
-        if (_clans.Of(call.User)?.Clan == clan.Id)
-        {
-            return _clans.AddOwn(Reply.Ok(), call.User, clan);
-        }
-
-        Reply reply = Reply.Ok()
-            .With("_cldata", new JsonArray(Seen(call, clan, hasMembers: true)))
+        if (_clans.Find(call.Text("clid")) is not { } clan) return Reply.Error("clnf");
+        if (_clans.Of(call.User)?.Clan == clan.Id) return _clans.AddOwn(Reply.Ok(), call.User, clan);
+        var reply = Reply.Ok()
+            .With("_cldata", new JsonArray(_Seen(call, clan, hasMembers: true)))
             .With("clanPosition", _clans.Weeks.PlaceOf(clan.Id));
-        foreach (var (key, value) in _clans.People(clan.Id))
-        {
-            reply.With(key, value);
-        }
-
+        foreach (var (key, value) in _clans.People(clan.Id)) reply.With(key, value);
         return reply;
     }
 
     /// <summary>A club as the caller sees it: he knows whether he waits for its answer.</summary>
-    JsonObject Seen(Call call, Clan clan, bool hasMembers = false)
+    JsonObject _Seen(Call call, Clan clan, bool hasMembers = false)
     {
-        JsonObject told = _clans.Public(clan, hasMembers);
+        var told = _clans.Public(clan, hasMembers);
         told["ask"] = _clans.Requests(clan.Id).Exists(request => request.User == call.User) ? 1 : 0;
         return told;
     }
 
-    Reply Search(Call call)
+    Reply _Search(Call call)
     {
-        string wanted = Names.Key(call.Text("n").Trim());
-        return List(call, clan => Names.Key(clan.Name).Contains(wanted, StringComparison.Ordinal));
+        var wanted = Names.Key(call.Text("n").Trim());
+        return _List(call, clan => Names.Key(clan.Name).Contains(wanted, StringComparison.Ordinal));
     }
 
-    Reply List(Call call, Func<Clan, bool> isWanted)
+    Reply _List(Call call, Func<Clan, bool> isWanted)
     {
-        IEnumerable<Clan> clans = _clans.All().Where(isWanted);
+        var clans = _clans.All().Where(isWanted);
         bool HasRoom(Clan clan) => clan.Door == ClanDoor.Open && _clans.CountMembers(clan.Id) < _clans.MostMembers;
         Clan[] found = call.Text("stat") switch
         {
@@ -73,83 +61,54 @@ sealed class ClansApi
             "stats.clxp" => [.. clans.OrderByDescending(_clans.Experience)],
             _ => [.. clans.OrderByDescending(clan => clan.Number("tc"))],
         };
-        IEnumerable<JsonObject> page = call.PageOf(found, usual: 10, MostAtOnce).Select(clan => Seen(call, clan));
+        var page = call.PageOf(found, usual: 10, MostAtOnce).Select(clan => _Seen(call, clan));
         return Reply.Ok().With("_cldata", new JsonArray([.. page])).With("total", found.Length);
     }
 
-    Reply GetByCode(Call call) => call.Number("clcd") is { } code && _clans.FindByCode(code) is { IsOver: false } clan
-        ? Reply.Ok().With("clid", clan.Id).With("_cldata", new JsonArray(Seen(call, clan, hasMembers: true)))
+    Reply _GetByCode(Call call) => call.Number("clcd") is { } code && _clans.FindByCode(code) is { IsOver: false } clan
+        ? Reply.Ok().With("clid", clan.Id).With("_cldata", new JsonArray(_Seen(call, clan, hasMembers: true)))
         : Reply.Error("clnf");
 
-    Reply Create(Call call)
+    Reply _Create(Call call)
     {
-        if (_clans.Of(call.User) != null)
-        {
-            return Reply.Error("clalm");
-        }
-
-        if (IsTooEarly(call))
-        {
-            return Reply.Error("cljll");
-        }
-
-        if (Names.Clean(call.Text("n")) is not { } name)
-        {
-            return Reply.Error("clinvn");
-        }
-
-        IReadOnlyDictionary<string, long> price = _server.Catalogue.Get("USER_ACTIONS", "CREATE_CLAN").Amounts("OB", "dbue");
-        if (_server.Players.Missing(call.User, price) is { } currency)
-        {
-            return Reply.Error("dbue").With("errp", currency);
-        }
-
-        if (_clans.Create(name, call.User) is not { } clan)
-        {
-            return Reply.Error("clnex");
-        }
-
+        if (_clans.Of(call.User) is not null) return Reply.Error("clalm");
+        if (_IsTooEarly(call)) return Reply.Error("cljll");
+        if (Names.Clean(call.Text("n")) is not { } name) return Reply.Error("clinvn");
+        var price = _server.Catalogue.Get("USER_ACTIONS", "CREATE_CLAN").Amounts("OB", "dbue");
+        if (_server.Players.Missing(call.User, price) is { } currency) return Reply.Error("dbue").With("errp", currency);
+        if (_clans.Create(name, call.User) is not { } clan) return Reply.Error("clnex");
         _server.Players.Give(call.User, price);
         return _clans.AddOwn(Reply.Ok().With("_clcr", new JsonObject { ["dbue"] = Amounts.ToJson(price) }), call.User, clan);
     }
 
-    Reply RequestJoin(Call call)
+    Reply _RequestJoin(Call call)
     {
-        Clan? clan = _clans.Find(call.Text("clid"));
-        string? refusal = clan == null ? "clnf"
+        var clan = _clans.Find(call.Text("clid"));
+        var refusal = clan is null ? "clnf"
             : clan.IsOver ? "cldb"
-            : _clans.Of(call.User) != null ? "clalm"
-            : IsTooEarly(call) ? "cljll"
+            : _clans.Of(call.User) is not null ? "clalm"
+            : _IsTooEarly(call) ? "cljll"
             : clan.Door == ClanDoor.Closed ? "clnoaf"
             : _server.Players.Stat(call.User, "c") < clan.Number("c_rq") ? "c_rq"
             : _server.Players.Number(call.User, Part.Info, "trnmlg") < clan.Number("lg_rq") ? "lg_rq"
             : _clans.CountMembers(clan.Id) >= _clans.MostMembers ? "clmaxmc"
             : null;
-        if (refusal != null)
-        {
-            return Reply.Error(refusal);
-        }
-
+        if (refusal is not null) return Reply.Error(refusal);
         if (clan!.Door == ClanDoor.Open)
         {
             _clans.Add(clan, call.User);
             _clans.Note(clan.Id, call.User, new JsonObject { ["t"] = "cljn_auto", ["ou"] = call.User });
             return _clans.AddOwn(Reply.Ok().With("join_type", "open"), call.User, clan);
         }
-
         return _clans.TryAsk(clan, call.User) ? Reply.Ok().With("join_type", "request") : Reply.Error("clinve");
     }
 
-    bool IsTooEarly(Call call) => !_clans.IsOpenTo(call.User);
+    bool _IsTooEarly(Call call) => !_clans.IsOpenTo(call.User);
 
-    Reply GetRequests(Call call)
+    Reply _GetRequests(Call call)
     {
-        if (_clans.Of(call.User) is not { } admin || !ClanRanks.IsAdmin(admin.Rank))
-        {
-            return Reply.Error("clyrnk");
-        }
-
-        List<(string User, long At)> requests = _clans.Requests(admin.Clan);
+        if (_clans.Of(call.User) is not { } admin || !ClanRanks.IsAdmin(admin.Rank)) return Reply.Error("clyrnk");
+        var requests = _clans.Requests(admin.Clan);
         string[] users = [.. requests.Select(request => request.User)];
         return Reply.Ok()
             .With("invites", Json.Map(requests, request => request.User, request => new JsonObject { ["t"] = request.At }))
@@ -158,126 +117,77 @@ sealed class ClansApi
     }
 
     /// <summary>Only who may answer does, and only a request that waits: two may answer at once.</summary>
-    Reply Answer(Call call, Func<Call, Clan, string, Reply> answer)
+    Reply _Answer(Call call, Func<Call, Clan, string, Reply> answer)
     {
-        string user = call.Text("ouid");
-        if (_clans.Of(call.User) is not { } admin || !ClanRanks.IsAdmin(admin.Rank))
-        {
-            return Reply.Error("clyrnk");
-        }
-
-        if (_clans.Of(user) is { } member)
-        {
-            return Reply.Error(member.Clan == admin.Clan ? "mbexists" : "cloucle");
-        }
-
+        var user = call.Text("ouid");
+        if (_clans.Of(call.User) is not { } admin || !ClanRanks.IsAdmin(admin.Rank)) return Reply.Error("clyrnk");
+        if (_clans.Of(user) is { } member) return Reply.Error(member.Clan == admin.Clan ? "mbexists" : "cloucle");
         return _clans.Requests(admin.Clan).Exists(request => request.User == user)
             ? answer(call, _clans.Find(admin.Clan)!, user)
             : Reply.Error("clinnf");
     }
 
-    Reply Accept(Call call, Clan clan, string user)
+    Reply _Accept(Call call, Clan clan, string user)
     {
-        if (_clans.CountMembers(clan.Id) >= _clans.MostMembers)
-        {
-            return Reply.Error("clmaxmc");
-        }
-
+        if (_clans.CountMembers(clan.Id) >= _clans.MostMembers) return Reply.Error("clmaxmc");
         if (call.Text("frqa") != "1" && _server.Players.Stat(user, "c") is var chips && chips < clan.Number("c_rq"))
-        {
             return Reply.Error("c_rqa").With("ou_c", chips);
-        }
-
         _clans.Accept(clan, user, call.User);
         return _clans.AddOwn(Reply.Ok(), call.User, clan);
     }
 
-    Reply Reject(Call call, Clan clan, string user)
+    Reply _Reject(Call call, Clan clan, string user)
     {
         _clans.Reject(clan, user);
         return _clans.AddOwn(Reply.Ok(), call.User, clan);
     }
 
     /// <summary>A leader hands the club over first; who is alone in it ends it.</summary>
-    Reply Leave(Call call)
+    Reply _Leave(Call call)
     {
-        if (_clans.Of(call.User) is not { } member)
-        {
-            return Reply.Error("clnf");
-        }
-
-        if (member.Rank == ClanRanks.Leader && _clans.CountMembers(member.Clan) > 1)
-        {
-            return Reply.Error("clshm");
-        }
-
+        if (_clans.Of(call.User) is not { } member) return Reply.Error("clnf");
+        if (member.Rank == ClanRanks.Leader && _clans.CountMembers(member.Clan) > 1) return Reply.Error("clshm");
         _clans.Remove(member);
         _clans.Note(member.Clan, call.User, new JsonObject { ["t"] = "cllv" });
         return Reply.Ok().With("_cldata_full", new JsonArray(_clans.Public(_clans.Find(member.Clan)!, hasMembers: true)));
     }
 
     /// <summary>What is done with another member, or with oneself.</summary>
-    Reply Change(Call call, Func<Call, ClanMember, ClanMember, string?> change)
+    Reply _Change(Call call, Func<Call, ClanMember, ClanMember, string?> change)
     {
         if (_clans.Of(call.User) is not { } own || _clans.Of(call.Text("ouid")) is not { } member || member.Clan != own.Clan)
-        {
             return Reply.Error("clury");
-        }
-
         return change(call, own, member) is { } refusal
             ? Reply.Error(refusal)
             : _clans.AddOwn(Reply.Ok(), call.User, _clans.Find(own.Clan)!);
     }
 
-    string? ChangeRank(Call call, ClanMember own, ClanMember member)
+    string? _ChangeRank(Call call, ClanMember own, ClanMember member)
     {
-        int rank = (int)(call.Number("r") ?? 0);
-        if (ClanRanks.WhyNotGive(own.Rank, member.Rank, rank) is { } refusal)
-        {
-            return refusal;
-        }
+        var rank = (int)(call.Number("r") ?? 0);
+        if (ClanRanks.WhyNotGive(own.Rank, member.Rank, rank) is { } refusal) return refusal;
 
         // there is one leader: who makes another member the leader takes a step back
-        if (rank != ClanRanks.Leader && _clans.Members(own.Clan).Count(other => other.Rank == rank) >= MostOf(rank))
-        {
-            return "clurml";
-        }
-
+        if (rank != ClanRanks.Leader && _clans.Members(own.Clan).Count(other => other.Rank == rank) >= _MostOf(rank)) return "clurml";
         _clans.Change(member with { Rank = rank });
-        if (rank == ClanRanks.Leader)
-        {
-            _clans.Change(own with { Rank = ClanRanks.Manager });
-        }
-
+        if (rank == ClanRanks.Leader) _clans.Change(own with { Rank = ClanRanks.Manager });
         _clans.Note(own.Clan, own.User, new JsonObject { ["t"] = "clrnk", ["ou"] = member.User, ["r_o"] = member.Rank, ["r"] = rank });
         return null;
     }
 
-    long MostOf(int rank) => _server.Catalogue.Get("CLAN_RANKS", $"{rank}").Number("C", "clrml");
+    long _MostOf(int rank) => _server.Catalogue.Get("CLAN_RANKS", $"{rank}").Number("C", "clrml");
 
-    string? ChangeTag(Call call, ClanMember own, ClanMember member)
+    string? _ChangeTag(Call call, ClanMember own, ClanMember member)
     {
-        if (!ClanRanks.IsAdmin(own.Rank) || (own.User != member.User && own.Rank <= member.Rank))
-        {
-            return "clury";
-        }
-
-        if (Names.CleanTagLine(Uri.UnescapeDataString(call.Text("tg"))) is not { } tag)
-        {
-            return "clinvtg";
-        }
-
+        if (!ClanRanks.IsAdmin(own.Rank) || own.User != member.User && own.Rank <= member.Rank) return "clury";
+        if (Names.CleanTagLine(Uri.UnescapeDataString(call.Text("tg"))) is not { } tag) return "clinvtg";
         _clans.Change(member with { Tag = Uri.EscapeDataString(tag) });
         return null;
     }
 
-    string? RemoveMember(Call call, ClanMember own, ClanMember member)
+    string? _RemoveMember(Call call, ClanMember own, ClanMember member)
     {
-        if (!ClanRanks.IsAdmin(own.Rank) || own.Rank <= member.Rank)
-        {
-            return "clury";
-        }
-
+        if (!ClanRanks.IsAdmin(own.Rank) || own.Rank <= member.Rank) return "clury";
         _clans.Remove(member);
         _clans.Note(own.Clan, own.User, new JsonObject { ["t"] = "clko", ["ou"] = member.User });
         return null;

@@ -16,106 +16,90 @@ sealed class HouseClans
     public HouseClans(GameServer server, ClanRegister clans)
     {
         (_server, _clans) = (server, clans);
-        server.Database.Renew("house clubs", Renew);
-        clans.Asked += (clan, user) => AnswerSoon(clan.Id, user);
+        server.Database.Renew("house clubs", _Renew);
+        clans.Asked += (clan, user) => _AnswerSoon(clan.Id, user);
         server.Run(() =>
         {
             if (clans.All().Count == 0)
-            {
-                Found(Json.Object(File.ReadAllText(server.ClansFile)) ?? throw new InvalidDataException(server.ClansFile));
-            }
-
-            foreach (Clan clan in clans.All())
-            {
-                clans.Requests(clan.Id).ForEach(request => AnswerSoon(clan.Id, request.User)); // from before the server ended
-            }
-
+                _Found(Json.Object(File.ReadAllText(server.ClansFile)) ?? throw new InvalidDataException(server.ClansFile));
+            foreach (var clan in clans.All())
+                clans.Requests(clan.Id).ForEach(request => _AnswerSoon(clan.Id, request.User)); // from before the server ended
             server.Players.ForgetChanges();
         });
-        Later(15, 60, Visit);
+        _Later(15, 60, _Visit);
     }
 
-    void Later(int least, int most, Action action) => _server.After(TimeSpan.FromSeconds(Random.Shared.Next(least, most)), action);
+    void _Later(int least, int most, Action action) => _server.After(TimeSpan.FromSeconds(Random.Shared.Next(least, most)), action);
 
     /// <summary>The house's clubs have a past: members, a wall, and what happened last.</summary>
-    void Found(JsonObject content)
+    void _Found(JsonObject content)
     {
-        Queue<string> free = new(_server.Catalogue.HousePlayers
+        var free = new Queue<string>(_server.Catalogue.HousePlayers
             .Select(player => player.Id)
             .OrderBy(id => (long.Parse(id) * 7919) % 1009));
         foreach (var (name, value) in content)
         {
-            JsonObject about = value!.AsObject();
+            var about = value!.AsObject();
             string[] members = [.. Enumerable.Range(0, (int)about["members"]!)
                 .Select(_ => free.Dequeue())
                 .OrderByDescending(id => _server.Players.Stat(id, "l"))];
-            long age = (long)about["days"]! * 86_400;
-            Clan clan = _clans.Create(name, members[0], (long)_server.Now - age)!;
-            foreach (string key in new[] { "cc", "c_rq", "lg_rq", "rm" })
-            {
-                clan.Info[key] = about[key]!.DeepClone();
-            }
-
-            string motto = about["tg"]!.ToString();
-            (clan.Info["tg"], clan.Info["tgln"]) = (Uri.EscapeDataString(motto), ReadyLine(motto));
+            var age = (long)about["days"]! * 86_400;
+            var clan = _clans.Create(name, members[0], (long)_server.Now - age)!;
+            foreach (var key in new[] { "cc", "c_rq", "lg_rq", "rm" }) clan.Info[key] = about[key]!.DeepClone();
+            var motto = about["tg"]!.ToString();
+            (clan.Info["tg"], clan.Info["tgln"]) = (Uri.EscapeDataString(motto), _ReadyLine(motto));
             clan.Info["avh"] = _server.Catalogue.Get("CLAN_AVATAR", about["avh"]!.ToString()).Key;
             clan.Stats["clxp"] = about["clxp"]!.DeepClone();
             foreach (var (place, member) in members.Skip(1).Index())
             {
-                long joined = (long)_server.Now - (age / (place + 2));
+                var joined = (long)_server.Now - age / (place + 2);
                 _clans.Add(clan, member, place == 0 ? ClanRanks.Deputy : place == 1 ? ClanRanks.Manager : ClanRanks.Member, joined);
                 _clans.Note(clan.Id, member, new JsonObject { ["t"] = "cljn_auto", ["ou"] = member }, joined);
             }
-
             clan.Stats["cllv"] = _clans.LevelOf(_clans.Experience(clan));
             _clans.Save(clan);
             foreach (var (place, words) in about["wall"]!.AsArray().Index())
             {
-                string author = members[(place + 1) % members.Length], line = words!.ToString();
-                double time = _server.Now - (86_400 * (5 - place)) + (place * 4000);
-                var entry = new JsonObject { ["m"] = Uri.EscapeDataString(line), ["ln"] = ReadyLine(line) };
+                var (author, line) = (members[(place + 1) % members.Length], words!.ToString());
+                var time = _server.Now - 86_400 * (5 - place) + place * 4000;
+                var entry = new JsonObject { ["m"] = Uri.EscapeDataString(line), ["ln"] = _ReadyLine(line) };
                 _server.Feeds.Add(FeedRules.ClanWalls, clan.Id, author, entry, time);
             }
         }
-
         _clans.Weeks.RememberPast();
     }
 
     /// <summary>A line of the house's by its number: each game shows it in its own language.</summary>
-    string? ReadyLine(string line) =>
+    string? _ReadyLine(string line) =>
         Array.IndexOf(_server.Catalogue.ReadyLines("CLUBS"), line) is >= 0 and var number ? $"CLUBS:{number}" : null;
 
     /// <summary>
     /// An older server's clubs speak English only, and their members have got another past (<see cref="HousePlayers"/>): it
     /// tells of their clubs again.
     /// </summary>
-    void Renew()
+    void _Renew()
     {
-        foreach (Clan clan in _clans.All())
+        foreach (var clan in _clans.All())
         {
-            foreach (ClanMember member in _clans.Members(clan.Id).Where(member => HousePlayer.IsOne(member.User)))
-            {
+            foreach (var member in _clans.Members(clan.Id).Where(member => HousePlayer.IsOne(member.User)))
                 _server.Tell(new ClubEntered(member.User, clan.Id, clan.Name, member.Rank == ClanRanks.Leader, member.Since));
-            }
         }
-
-        foreach (Clan clan in _clans.All().Where(clan => clan.Info["tgln"] == null))
+        foreach (var clan in _clans.All().Where(clan => clan.Info["tgln"] is null))
         {
-            if (ReadyLine(Uri.UnescapeDataString(clan.Info["tg"]!.ToString())) is { } line)
+            if (_ReadyLine(Uri.UnescapeDataString(clan.Info["tg"]!.ToString())) is { } line)
             {
                 clan.Info["tgln"] = line;
                 _clans.Save(clan);
             }
         }
-
         var entries = _server.Database.List(
             "SELECT k, entry FROM feeds WHERE type = ?1 AND json_extract(entry, '$.ln') IS NULL",
             row => (row.GetInt64(0), row.GetString(1)), FeedRules.ClanWalls);
         foreach (var (key, text) in entries)
         {
-            JsonObject entry = Json.Object(text)!;
-            string author = entry["f"]?.ToString() ?? "", words = Uri.UnescapeDataString(entry["m"]?.ToString() ?? "");
-            if (HousePlayer.IsOne(author) && ReadyLine(words) is { } line)
+            var entry = Json.Object(text)!;
+            var (author, words) = (entry["f"]?.ToString() ?? "", Uri.UnescapeDataString(entry["m"]?.ToString() ?? ""));
+            if (HousePlayer.IsOne(author) && _ReadyLine(words) is { } line)
             {
                 entry["ln"] = line;
                 _server.Database.Execute("UPDATE feeds SET entry = ?2 WHERE k = ?1", key, entry.ToJsonString());
@@ -124,7 +108,7 @@ sealed class HouseClans
     }
 
     /// <summary>A house leader takes his time, as people do. Clubs that players lead answer themselves.</summary>
-    void AnswerSoon(string id, string user) => Later(12, 40, () =>
+    void _AnswerSoon(string id, string user) => _Later(12, 40, () =>
     {
         if (_clans.Find(id) is not { IsOver: false } clan
             || _clans.Members(id) is not [{ Rank: ClanRanks.Leader } leader, ..] members || !HousePlayer.IsOne(leader.User)
@@ -132,51 +116,40 @@ sealed class HouseClans
         {
             return;
         }
-
-        if (members.Count < _clans.MostMembers)
-        {
-            _clans.Accept(clan, user, leader.User);
-        }
-        else
-        {
-            _clans.Reject(clan, user);
-        }
+        if (members.Count < _clans.MostMembers) _clans.Accept(clan, user, leader.User);
+        else _clans.Reject(clan, user);
     });
 
     /// <summary>Somebody looks for a club while its leader plays. An open one is joined, the others are asked.</summary>
-    void Visit()
+    void _Visit()
     {
-        Later(150, 600, Visit);
+        _Later(150, 600, _Visit);
         _clans.PassTime();
-        foreach (Clan clan in _clans.All().Where(clan => clan.Door != ClanDoor.Closed && IsLeaderThere(clan)))
+        foreach (var clan in _clans.All().Where(clan => clan.Door != ClanDoor.Closed && _IsLeaderThere(clan)))
         {
             string[] free = [.. _server.Catalogue.HousePlayers
                 .Select(player => player.Id)
-                .Where(id => IsFree(id) && IsGoodEnough(id, clan))];
+                .Where(id => _IsFree(id) && _IsGoodEnough(id, clan))];
             if (free.Length == 0 || _clans.Requests(clan.Id).Count >= MostWaiting || _clans.CountMembers(clan.Id) >= _clans.MostMembers)
-            {
                 continue;
-            }
-
-            string user = free[Random.Shared.Next(free.Length)];
+            var user = free[Random.Shared.Next(free.Length)];
             if (clan.Door == ClanDoor.OnRequest)
             {
                 _clans.TryAsk(clan, user);
                 continue;
             }
-
             _clans.Add(clan, user);
             _clans.Note(clan.Id, user, new JsonObject { ["t"] = "cljn_auto", ["ou"] = user });
         }
     }
 
     /// <summary>Whether a player leads the club, and plays.</summary>
-    bool IsLeaderThere(Clan clan) => _clans.Members(clan.Id) is [var leader, ..]
+    bool _IsLeaderThere(Clan clan) => _clans.Members(clan.Id) is [var leader, ..]
         && !HousePlayer.IsOne(leader.User)
         && _server.Players.IsOnline(leader.User);
 
-    bool IsFree(string user) => _server.HousePlayers.IsAbout(user) && _clans.Of(user) == null && _clans.IsOpenTo(user);
+    bool _IsFree(string user) => _server.HousePlayers.IsAbout(user) && _clans.Of(user) is null && _clans.IsOpenTo(user);
 
-    bool IsGoodEnough(string user, Clan clan) => _server.Players.Stat(user, "c") >= clan.Number("c_rq")
+    bool _IsGoodEnough(string user, Clan clan) => _server.Players.Stat(user, "c") >= clan.Number("c_rq")
         && _server.Players.Number(user, Part.Info, "trnmlg") >= clan.Number("lg_rq");
 }

@@ -27,19 +27,19 @@ static class Crowd
 
     public static int LeagueOf(int person) => Array.FindLastIndex(_leagues, first => first <= person % _leagues[^1]);
 
-    public static int PlayersIn(int league) => Size / _leagues[^1] * Share(league);
+    public static int PlayersIn(int league) => Size / _leagues[^1] * _Share(league);
 
     public static int DivisionsIn(int league) => PlayersIn(league) / DivisionSize;
 
     /// <summary>Who plays in a division. The leagues are mixed anew each week.</summary>
     public static IEnumerable<int> PlayersIn(TournamentWeek week, int league, int division)
     {
-        int count = PlayersIn(league);
-        for (int i = 0; i < HouseInDivision; i++)
+        var count = PlayersIn(league);
+        for (var i = 0; i < HouseInDivision; i++)
         {
             // a prime: nobody comes twice
-            int place = (int)(((((division * DivisionSize) + i) * 7919L) + (week.Shift(count) * 17L)) % count);
-            yield return (place / Share(league) * _leagues[^1]) + _leagues[league] + (place % Share(league));
+            var place = (int)(((division * DivisionSize + i) * 7919L + week.Shift(count) * 17L) % count);
+            yield return place / _Share(league) * _leagues[^1] + _leagues[league] + place % _Share(league);
         }
     }
 
@@ -54,24 +54,24 @@ static class Crowd
     public static IEnumerable<Win> Play(int person, TournamentWeek week, double heat)
     {
         var chance = new Chance(person, week.Number);
-        double zeal = Math.Pow(chance.Next(), 3) * (1 + (0.3 * LeagueOf(person)));
-        double played = week.HasDays ? 3600 * (0.4 + (15 * zeal)) : (week.End - week.Start) * (0.4 + zeal);
-        int left = Math.Clamp((int)(played / SecondsPerWin), 1, _mostWins[person]);
-        int evenings = week.HasDays ? Math.Clamp((int)(played / 5400) + 1, 1, 7) : 1;
-        int first = (int)(chance.Next() * 7);
-        double hour = chance.Next() * 23;
-        bool isIn = false;
-        for (int evening = evenings; evening > 0; evening--)
+        var zeal = Math.Pow(chance.Next(), 3) * (1 + 0.3 * LeagueOf(person));
+        var played = week.HasDays ? 3600 * (0.4 + 15 * zeal) : (week.End - week.Start) * (0.4 + zeal);
+        var left = Math.Clamp((int)(played / SecondsPerWin), 1, _mostWins[person]);
+        var evenings = week.HasDays ? Math.Clamp((int)(played / 5400) + 1, 1, 7) : 1;
+        var first = (int)(chance.Next() * 7);
+        var hour = chance.Next() * 23;
+        var isIn = false;
+        for (var evening = evenings; evening > 0; evening--)
         {
-            int wins = evening == 1 ? left : (int)(2 * chance.Next() * left / evening);
+            var wins = evening == 1 ? left : (int)(2 * chance.Next() * left / evening);
             left -= wins;
-            double start = week.Start + (week.HasDays ? ((first + (evening * 3)) % 7 * 86_400) + (hour * 3600) : 0);
-            for (int i = 0; i < wins; i++)
+            var start = week.Start + (week.HasDays ? (first + evening * 3) % 7 * 86_400 + hour * 3600 : 0);
+            for (var i = 0; i < wins; i++)
             {
-                double time = start + (chance.Next() * (week.HasDays ? wins * SecondsPerWin : week.End - week.Start));
-                time = time < week.End ? time : (2 * week.End) - time; // the last evening ends early
-                int points = Score.FewestPoints + (int)(chance.Next() * chance.Next() * Score.MostExtra);
-                double kind = chance.Next();
+                var time = start + chance.Next() * (week.HasDays ? wins * SecondsPerWin : week.End - week.Start);
+                time = time < week.End ? time : 2 * week.End - time; // the last evening ends early
+                var points = Score.FewestPoints + (int)(chance.Next() * chance.Next() * Score.MostExtra);
+                var kind = chance.Next();
                 time = isIn ? time : week.Start;
                 isIn = true;
                 yield return new Win(time, time > week.End - heat ? 2 * points : points,
@@ -80,7 +80,7 @@ static class Crowd
         }
     }
 
-    static int Share(int league) => _leagues[league + 1] - _leagues[league];
+    static int _Share(int league) => _leagues[league + 1] - _leagues[league];
 
     /// <summary>Falls the same each time for the same two numbers, and costs next to nothing.</summary>
     struct Chance(long a, long b)
@@ -89,7 +89,7 @@ static class Crowd
 
         public double Next()
         {
-            ulong mixed = unchecked(_state += 0x9E3779B97F4A7C15);
+            var mixed = unchecked(_state += 0x9E3779B97F4A7C15);
             mixed = unchecked((mixed ^ (mixed >> 30)) * 0xBF58476D1CE4E5B9);
             mixed = unchecked((mixed ^ (mixed >> 27)) * 0x94D049BB133111EB);
             return ((mixed ^ (mixed >> 31)) >> 11) / (double)(1L << 53);

@@ -13,7 +13,7 @@ readonly record struct Division(string Week, int League, int Index)
     /// <summary>Reads an id that the server has written.</summary>
     public static Division Of(string id)
     {
-        string[] parts = id.Split('_');
+        var parts = id.Split('_');
         return new Division(parts[0], int.Parse(parts[1], CultureInfo.InvariantCulture), int.Parse(parts[2], CultureInfo.InvariantCulture));
     }
 }

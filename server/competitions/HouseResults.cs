@@ -21,42 +21,33 @@ sealed class HouseResults(TournamentPlan weeks)
     /// <param name="pace">While it runs, it is counted once in so many seconds.</param>
     public (long Hands, long Biggest)[] Of(double from, double end, double now, double pace)
     {
-        double to = Math.Min(end, Math.Floor(now / pace) * pace);
-        if (_counted.Count > MostKept)
-        {
-            _counted.Clear();
-        }
-
-        return _counted.GetOrAdd((from, to), period => new(() => Count(period.From, period.To))).Value;
+        var to = Math.Min(end, Math.Floor(now / pace) * pace);
+        if (_counted.Count > MostKept) _counted.Clear();
+        return _counted.GetOrAdd((from, to), period => new(() => _Count(period.From, period.To))).Value;
     }
 
-    (long Hands, long Biggest)[] Count(double from, double to)
+    (long Hands, long Biggest)[] _Count(double from, double to)
     {
         var results = new (long Hands, long Biggest)[Crowd.Size];
-        for (TournamentWeek week = weeks.At(from); week.Start < to; week = weeks.Of(week.Number + 1))
+        for (var week = weeks.At(from); week.Start < to; week = weeks.Of(week.Number + 1))
         {
-            for (int person = 0; person < results.Length; person++)
+            for (var person = 0; person < results.Length; person++)
             {
-                (long hands, double biggest) = (0, 0);
-                foreach (Win win in Crowd.Play(person, week, heat: 0))
+                var (hands, biggest) = (0L, 0.0);
+                foreach (var win in Crowd.Play(person, week, heat: 0))
                 {
-                    if (win.Time >= from && win.Time < to)
-                    {
-                        (hands, biggest) = (hands + 1, Math.Max(biggest, PartOfRecord(win)));
-                    }
+                    if (win.Time >= from && win.Time < to) (hands, biggest) = (hands + 1, Math.Max(biggest, _PartOfRecord(win)));
                 }
-
                 if (hands > 0)
                 {
-                    (long before, long record) = results[person];
+                    var (before, record) = results[person];
                     results[person] = (before + hands, Math.Max(record, (long)(biggest * _records[person])));
                 }
             }
         }
-
         return results;
     }
 
     /// <summary>The more points a win brought, the nearer it came to his biggest one ever.</summary>
-    static double PartOfRecord(Win win) => Math.Pow((win.Points - Score.FewestPoints + 1 + (win.Time % 1)) / (Score.MostExtra + 2), 3);
+    static double _PartOfRecord(Win win) => Math.Pow((win.Points - Score.FewestPoints + 1 + win.Time % 1) / (Score.MostExtra + 2), 3);
 }

@@ -9,16 +9,16 @@ sealed class Milestones
     public Milestones(GameServer server, Tournaments tournaments)
     {
         (_server, _tournaments) = (server, tournaments);
-        server.Api.Add("tournament_milestone/collect_reward", Collect);
+        server.Api.Add("tournament_milestone/collect_reward", _Collect);
     }
 
     /// <summary>Pays what a player has reached in a week that is over, and not collected.</summary>
     public void PayRest(string user, Division division)
     {
-        TournamentWeek week = _tournaments.WeekOf(division);
-        foreach (CatalogueItem milestone in Of(division.League).Where(item => IsReached(user, item) && Take(user, week, item)))
+        var week = _tournaments.WeekOf(division);
+        foreach (var milestone in _Of(division.League).Where(item => _IsReached(user, item) && _Take(user, week, item)))
         {
-            IReadOnlyDictionary<string, long> prize = milestone.Amounts("OC", "dbup");
+            var prize = milestone.Amounts("OC", "dbup");
             _server.Players.Give(user, prize);
             var note = new JsonObject { ["t"] = "trnmdv_mlst", ["ou"] = user, ["dbup"] = Amounts.ToJson(prize) };
             _server.Feeds.Notices.Add(user, user, note, at: Math.Min(week.Next, _server.Now));
@@ -28,7 +28,7 @@ sealed class Milestones
     /// <summary>What a player has collected this week, and when.</summary>
     public JsonArray ToJson(string user)
     {
-        string week = _tournaments.Week.Id;
+        var week = _tournaments.Week.Id;
         return new(new JsonObject
         {
             ["trnm_id"] = week,
@@ -38,25 +38,17 @@ sealed class Milestones
         });
     }
 
-    Reply Collect(Call call)
+    Reply _Collect(Call call)
     {
         if (_tournaments.DivisionOf(call.User) is not { } division || call.Text("trnmid") != _tournaments.WeekOf(division).Id
-            || Of(division.League).FirstOrDefault(item => item.Id == call.Number("mlstid")) is not { } milestone)
+            || _Of(division.League).FirstOrDefault(item => item.Id == call.Number("mlstid")) is not { } milestone)
         {
             return Reply.Error("mlstid");
         }
-
-        if (!IsReached(call.User, milestone))
-        {
-            return Reply.Error("mlst_inv");
-        }
-
-        if (!Take(call.User, _tournaments.WeekOf(division), milestone))
-        {
+        if (!_IsReached(call.User, milestone)) return Reply.Error("mlst_inv");
+        if (!_Take(call.User, _tournaments.WeekOf(division), milestone))
             return Reply.Error("mlstalcl").With("_trnm_milestones", ToJson(call.User));
-        }
-
-        IReadOnlyDictionary<string, long> prize = milestone.Amounts("OC", "dbup");
+        var prize = milestone.Amounts("OC", "dbup");
         _server.Players.Give(call.User, prize);
         _tournaments.NoteIn(division, call.User, new JsonObject
         {
@@ -67,18 +59,18 @@ sealed class Milestones
             .With("_trnm_milestones", ToJson(call.User));
     }
 
-    IEnumerable<CatalogueItem> Of(int league)
+    IEnumerable<CatalogueItem> _Of(int league)
     {
-        CatalogueItem? list = _server.Catalogue.Get(_tournaments.League(league).Text("C", "trnm_mr"));
+        var list = _server.Catalogue.Get(_tournaments.League(league).Text("C", "trnm_mr"));
         return (list?.Entries("C", "trnm_ml").Keys ?? []).Select(key => _server.Catalogue.Get(key)!);
     }
 
-    bool IsReached(string user, CatalogueItem milestone) =>
+    bool _IsReached(string user, CatalogueItem milestone) =>
         _server.Players.Stat(user, "trnmp") >= milestone.Number("C", "trnmp")
         && _server.Players.Stat(user, "trnmwc") >= milestone.Number("C", "trnmwc");
 
     /// <returns>False when he has had it already.</returns>
-    bool Take(string user, TournamentWeek week, CatalogueItem milestone) => _server.Database.Execute(
+    bool _Take(string user, TournamentWeek week, CatalogueItem milestone) => _server.Database.Execute(
         "INSERT OR IGNORE INTO milestones (player, tournament, item, at) VALUES (?1, ?2, ?3, ?4)",
         user, week.Id, milestone.Id, (long)_server.Now) > 0;
 }

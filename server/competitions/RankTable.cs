@@ -8,12 +8,12 @@ namespace Quillmoor.Server.Competitions;
 readonly struct RankTable(string table)
 {
     readonly (long Last, long Value)[] _entries =
-        [.. table.Split(',', StringSplitOptions.RemoveEmptyEntries).Select(entry => Read(entry.Split('=')))];
+        [.. table.Split(',', StringSplitOptions.RemoveEmptyEntries).Select(entry => _Read(entry.Split('=')))];
 
     /// <summary>0 for a rank that gets nothing.</summary>
     public long Of(long rank) => _entries.FirstOrDefault(entry => entry.Last >= rank).Value;
 
-    static (long Last, long Value) Read(string[] entry) => (
+    static (long Last, long Value) _Read(string[] entry) => (
         entry[0] == "rx" ? long.MaxValue : long.Parse(entry[0].AsSpan(1), CultureInfo.InvariantCulture),
         long.Parse(entry[1], CultureInfo.InvariantCulture));
 }

@@ -10,11 +10,7 @@ struct RunningPool(long chips, long least)
     /// <param name="percent">The part of this rank.</param>
     public long Take(long rank, long percent)
     {
-        if (rank != _rank)
-        {
-            _prize = Math.Max(least, percent * _left / 100);
-        }
-
+        if (rank != _rank) _prize = Math.Max(least, percent * _left / 100);
         _rank = rank;
         _left -= _prize;
         return _prize;
@@ -24,12 +20,8 @@ struct RunningPool(long chips, long least)
     public static long PrizeOf(long rank, long chips, long least, Func<long, long> percentOf)
     {
         var pool = new RunningPool(chips, least);
-        long prize = 0;
-        for (long above = 1; above <= rank; above++)
-        {
-            prize = pool.Take(above, percentOf(above));
-        }
-
+        var prize = 0L;
+        for (var above = 1L; above <= rank; above++) prize = pool.Take(above, percentOf(above));
         return prize;
     }
 }

@@ -42,11 +42,10 @@ sealed record Standing(string User, Score Score, int Rank, long Prize)
             .ThenBy(p => long.Parse(p.User, CultureInfo.InvariantCulture));
         foreach (var (user, score) in inOrder)
         {
-            Standing? before = ranking.LastOrDefault();
-            int rank = (before?.Rank ?? 0) + (before?.Score.Points == score.Points ? 0 : 1);
+            var before = ranking.LastOrDefault();
+            var rank = (before?.Rank ?? 0) + (before?.Score.Points == score.Points ? 0 : 1);
             ranking.Add(new Standing(user, score, rank, pool.Take(rank, percent)));
         }
-
         return ranking;
     }
 }

@@ -38,9 +38,9 @@ sealed partial class Showdown : IContest
         Start = start;
         Id = string.Create(CultureInfo.InvariantCulture, $"{Showdowns.Prefix}{(long)_created}:{number}");
         _bank = new TableChips(server, Id);
-        Note("shdw_c");
-        Fill();
-        server.After(TimeSpan.FromSeconds(start - _created), Open);
+        _Note("shdw_c");
+        _Fill();
+        server.After(TimeSpan.FromSeconds(start - _created), _Open);
     }
 
     /// <summary>An event that the server's last run has left. While the server was off, its time stood still.</summary>
@@ -49,7 +49,7 @@ sealed partial class Showdown : IContest
     /// <param name="record">What was kept of it.</param>
     public Showdown(GameServer server, ShowdownRules rules, ShowdownRecord record)
     {
-        double pause = server.Now - record.At;
+        var pause = server.Now - record.At;
         (_server, Rules, _number, _created, House) = (server, rules, record.Number, record.Created, record.House);
         (Id, Status, Pool, ChipsGiven) = (record.Id, record.Status, record.Pool, record.ChipsGiven);
         (_opened, EndedAt) = (record.Opened, record.Ended);
@@ -57,26 +57,21 @@ sealed partial class Showdown : IContest
         Start = Status == Seating ? record.Start + pause : record.Start;
         _running = Status == Running ? record.Running + pause : record.Running;
         _bank = new TableChips(server, Id);
-        foreach (ShowdownMember member in record.Members)
-        {
-            _members.Add(member.User, member);
-        }
-
+        foreach (var member in record.Members) _members.Add(member.User, member);
         if (Status == SigningUp)
         {
             Start = Start - server.Now is > 0 and <= Showdowns.StartsEvery ? Start : Math.Ceiling(server.Now + Showdowns.FirstStart);
-            server.After(TimeSpan.FromSeconds(Start - server.Now), Open);
-            Fill();
+            server.After(TimeSpan.FromSeconds(Start - server.Now), _Open);
+            _Fill();
         }
         else if (!IsOver)
         {
-            SeatAgain();
+            _SeatAgain();
         }
-
         if (Status == Seating)
         {
-            server.After(TimeSpan.FromSeconds(Start + Rules.JoinSeconds - server.Now), Begin);
-            Fill();
+            server.After(TimeSpan.FromSeconds(Start + Rules.JoinSeconds - server.Now), _Begin);
+            _Fill();
         }
     }
 
@@ -130,13 +125,9 @@ sealed partial class Showdown : IContest
     /// <returns>False when it is too late or he has signed up already.</returns>
     public bool TrySignUp(string user, bool isHouse = false)
     {
-        if (Status != SigningUp || _members.ContainsKey(user))
-        {
-            return false;
-        }
-
+        if (Status != SigningUp || _members.ContainsKey(user)) return false;
         _members.Add(user, new ShowdownMember(user) { SignedUp = _server.Now, IsHouse = isHouse });
-        TellMember("shdw_su", _members[user]);
+        _TellMember("shdw_su", _members[user]);
         return true;
     }
 
@@ -144,33 +135,25 @@ sealed partial class Showdown : IContest
     /// <returns>His table, or why he can't play.</returns>
     public (Room? Room, string Error) TryJoin(string user, bool isHouse = false)
     {
-        ShowdownMember? member = Member(user);
-        bool isBack = member?.Joined >= 0;
-        string error = Status is not (Seating or Running) || (Status == Running && RejoinLeft <= 0) ? "shdw_na"
+        var member = Member(user);
+        var isBack = member?.Joined >= 0;
+        var error = Status is not (Seating or Running) || Status == Running && RejoinLeft <= 0 ? "shdw_na"
             : member?.IsIn == true ? "shdw_jc"
             : isBack && member!.Rejoins >= Rules.Rejoins ? "shdw_rt"
             : !isBack && _members.Values.Count(m => m.Joined >= 0) >= Rules.MostPlayers ? "shdw_mp"
             : !isHouse && !_bank.TryBuy(user, Rules.BuyIn) ? "rmjn_dbue"
             : "";
-        if (error != "")
-        {
-            return (null, error);
-        }
-
-        if (member == null)
-        {
-            _members.Add(user, member = new ShowdownMember(user) { IsHouse = isHouse });
-        }
-
+        if (error != "") return (null, error);
+        if (member is null) _members.Add(user, member = new ShowdownMember(user) { IsHouse = isHouse });
         member.Rejoins += isBack ? 1 : 0;
         member.Joined = isBack ? member.Joined : _server.Now;
         (member.Out, member.State, member.Chips) = (-1, "", Rules.StartChips);
         member.TellAll();
         Pool += Rules.BuyIn;
         ChipsGiven += Rules.StartChips;
-        Room room = SeatAnywhere(member, Rules.StartChips);
-        TellMember("shdw_j", member);
-        Note("shdw_j", user);
+        var room = _SeatAnywhere(member, Rules.StartChips);
+        _TellMember("shdw_j", member);
+        _Note("shdw_j", user);
         return (room, "");
     }
 
@@ -178,20 +161,19 @@ sealed partial class Showdown : IContest
     /// <param name="members">Those whose figures go along.</param>
     public JsonObject ToJson(IEnumerable<ShowdownMember> members) => new()
     {
-        ["shdwid"] = Id, ["info"] = InfoJson(), ["stats"] = StatsJson(), ["members"] = MembersJson(members),
+        ["shdwid"] = Id, ["info"] = _InfoJson(), ["stats"] = _StatsJson(), ["members"] = _MembersJson(members),
     };
 
     public void GiveUp(Room room, Seat seat)
     {
-        ShowdownMember member = _members[seat.User];
+        var member = _members[seat.User];
         member.TellAll();
-        long chips = room.Release(seat);
+        var chips = room.Release(seat);
         if (!member.IsIn)
         {
-            PutOut(member); // He had lost everything, and doesn't wait until the table has shown it.
+            _PutOut(member); // he had lost everything, and doesn't wait until the table has shown it
             return;
         }
-
         (member.Chips, member.Room, member.Foreseen) = (0, "", null);
         if (Status == Seating)
         {
@@ -199,17 +181,16 @@ sealed partial class Showdown : IContest
             _members.Remove(seat.User);
             Pool -= Rules.BuyIn;
             ChipsGiven -= chips;
-            PayBack(member);
+            _PayBack(member);
         }
         else
         {
             Forfeit(chips);
-            (member.Out, member.State) = (NextOut(), "ulv");
-            PayWhoIsOut();
+            (member.Out, member.State) = (_NextOut(), "ulv");
+            _PayWhoIsOut();
         }
-
-        TellLeave(member, room.Id);
-        Note("shdw_ko", seat.User, "ulv");
+        _TellLeave(member, room.Id);
+        _Note("shdw_ko", seat.User, "ulv");
     }
 
     /// <summary>A player who is gone waits neither for the start nor for what his rank wins. The others keep theirs.</summary>
@@ -218,11 +199,11 @@ sealed partial class Showdown : IContest
         if (Member(user) is { Joined: >= 0 } member)
         {
             member.IsPaid = true;
-            Save();
+            _Save();
         }
         else if (_members.Remove(user))
         {
-            Save();
+            _Save();
         }
     }
 
@@ -230,152 +211,116 @@ sealed partial class Showdown : IContest
 
     public void EndHand(Room room, double called)
     {
-        foreach (Seat seat in room.Seats)
+        foreach (var seat in room.Seats)
         {
-            ShowdownMember member = _members[seat.User];
+            var member = _members[seat.User];
             member.KeepSecret();
             member.Wins += seat.Chips > room.ChipsBefore(seat) && room.ChipsBefore(seat) > 0 ? 1 : 0;
             (member.Chips, member.Foreseen) = (seat.Chips, null);
         }
-
-        foreach (Seat seat in room.Seats.Where(s => s.Chips == 0 && _members[s.User].IsIn).OrderBy(room.ChipsBefore))
+        foreach (var seat in room.Seats.Where(s => s.Chips == 0 && _members[s.User].IsIn).OrderBy(room.ChipsBefore))
         {
-            ShowdownMember lost = _members[seat.User];
-            (lost.Out, lost.State) = (NextOut(), "ko_zc");
-            _server.After(TimeSpan.FromSeconds(called), () => Note("shdw_ko", seat.User, "ko_zc"));
+            var lost = _members[seat.User];
+            (lost.Out, lost.State) = (_NextOut(), "ko_zc");
+            _server.After(TimeSpan.FromSeconds(called), () => _Note("shdw_ko", seat.User, "ko_zc"));
         }
-
-        Save();
+        _Save();
 
         // The ranking would tell who has won before the table does.
         ShowdownMember[] players = [.. room.Seats.Select(s => _members[s.User])];
         _server.After(TimeSpan.FromSeconds(called), () =>
         {
             Array.ForEach(players, member => member.TellAll());
-            Tell("shdw_eoh", new JsonObject { ["stats"] = StatsJson(), ["members"] = MembersJson(players) });
+            _Tell("shdw_eoh", new JsonObject { ["stats"] = _StatsJson(), ["members"] = _MembersJson(players) });
         });
     }
 
     public void Foresee(Room room, Hand? end)
     {
-        foreach (Seat seat in room.Seats)
-        {
-            _members[seat.User].Foreseen = seat.InHand == null ? null : end?.Player(seat.Id)?.Chips;
-        }
-
-        Save();
+        foreach (var seat in room.Seats) _members[seat.User].Foreseen = seat.InHand is null ? null : end?.Player(seat.Id)?.Chips;
+        _Save();
     }
 
     /// <summary>Nobody is out at the same moment as another: so each has a rank and a prize of his own.</summary>
-    double NextOut() => Math.Max(Math.Round(_server.Now, 3), Math.Round(_members.Values.Max(m => m.Out) + 0.001, 3));
+    double _NextOut() => Math.Max(Math.Round(_server.Now, 3), Math.Round(_members.Values.Max(m => m.Out) + 0.001, 3));
 
     /// <summary>The house's players sign up one after another, and take their seats in the same way.</summary>
-    void Fill()
+    void _Fill()
     {
-        double begin = Status == SigningUp ? _created : Start, end = Status == SigningUp ? Start : Start + Rules.JoinSeconds;
-        double part = Math.Min(1, (_server.Now - begin + HouseComesEvery) / Math.Max(1, (end - begin) * 0.8));
-        foreach (int number in House.Take((int)Math.Ceiling(House.Count * part)))
+        var (begin, end) = (Status == SigningUp ? _created : Start, Status == SigningUp ? Start : Start + Rules.JoinSeconds);
+        var part = Math.Min(1, (_server.Now - begin + HouseComesEvery) / Math.Max(1, (end - begin) * 0.8));
+        foreach (var number in House.Take((int)Math.Ceiling(House.Count * part)))
         {
-            string user = _server.HousePlayers.Visitor(number);
-            if (Status == SigningUp)
-            {
-                TrySignUp(user, isHouse: true);
-            }
-            else if (Member(user) is not { Joined: >= 0 })
-            {
-                TryJoin(user, isHouse: true);
-            }
+            var user = _server.HousePlayers.Visitor(number);
+            if (Status == SigningUp) TrySignUp(user, isHouse: true);
+            else if (Member(user) is not { Joined: >= 0 }) TryJoin(user, isHouse: true);
         }
-
-        if (Status is SigningUp or Seating)
-        {
-            _server.After(TimeSpan.FromSeconds(HouseComesEvery), Fill);
-        }
+        if (Status is SigningUp or Seating) _server.After(TimeSpan.FromSeconds(HouseComesEvery), _Fill);
     }
 
-    void Open()
+    void _Open()
     {
         Start = Math.Max(Start, _server.Now);
-        Change(Seating);
-        _server.After(TimeSpan.FromSeconds(Rules.JoinSeconds), Begin);
+        _Change(Seating);
+        _server.After(TimeSpan.FromSeconds(Rules.JoinSeconds), _Begin);
         Opened?.Invoke();
     }
 
-    void Begin()
+    void _Begin()
     {
         if (_members.Values.Count(m => m.IsIn) < Rules.LeastPlayers)
         {
-            Cancel();
+            _Cancel();
             return;
         }
-
         _running = _server.Now;
-        Change(Running);
+        _Change(Running);
         _tables.ToList().ForEach(table => table.PlaySoon());
     }
 
-    void Cancel()
+    void _Cancel()
     {
-        foreach (ShowdownMember member in _members.Values.Where(m => m.IsIn))
-        {
-            PayBack(member);
-        }
-
-        CloseTables();
+        foreach (var member in _members.Values.Where(m => m.IsIn)) _PayBack(member);
+        _CloseTables();
         EndedAt = _server.Now;
-        Change(Cancelled);
+        _Change(Cancelled);
     }
 
-    void PayBack(ShowdownMember member)
+    void _PayBack(ShowdownMember member)
     {
-        if (!member.IsHouse)
-        {
-            _bank.GiveBack(member.User, Rules.BuyIn);
-        }
+        if (!member.IsHouse) _bank.GiveBack(member.User, Rules.BuyIn);
     }
 
     /// <summary>One has all the chips: he is the first, and the others follow as they lasted.</summary>
-    void End()
+    void _End()
     {
-        ShowdownMember[] ranks =
-            [.. _members.Values.Where(m => m.Joined >= 0).OrderByDescending(m => m.IsIn).ThenByDescending(m => m.Out)];
-        long[] prizes = Rules.Share(Pool, ranks.Length);
+        ShowdownMember[] ranks = [.. _members.Values.Where(m => m.Joined >= 0).OrderByDescending(m => m.IsIn).ThenByDescending(m => m.Out)];
+        var prizes = Rules.Share(Pool, ranks.Length);
         Prizes = ranks.Index().ToDictionary(entry => entry.Item.User, entry => prizes[entry.Index]);
         _winners = new JsonArray([.. ranks.Index()
             .Where(entry => prizes[entry.Index] > 0)
             .Select(entry => new JsonObject { ["uid"] = entry.Item.User, ["c"] = prizes[entry.Index], ["r"] = entry.Index + 1 })]);
-        foreach (ShowdownMember member in ranks)
-        {
-            Pay(member);
-        }
-
-        CloseTables();
+        foreach (var member in ranks) _Pay(member);
+        _CloseTables();
         EndedAt = _server.Now;
-        Change(Ended);
+        _Change(Ended);
     }
 
     /// <summary>Once nobody can join any more, he who has left the tables learns his rank. The others play on for theirs.</summary>
-    void PayWhoIsOut()
+    void _PayWhoIsOut()
     {
-        if (RejoinLeft <= 0)
-        {
-            _members.Values.Where(m => m is { IsIn: false, Joined: >= 0, Room: "" }).ToList().ForEach(Pay);
-        }
+        if (RejoinLeft <= 0) _members.Values.Where(m => m is { IsIn: false, Joined: >= 0, Room: "" }).ToList().ForEach(_Pay);
     }
 
     /// <summary>Lays what his rank wins ready for a player, once. His rank is sure as soon as nobody can join any more.</summary>
-    void Pay(ShowdownMember member)
+    void _Pay(ShowdownMember member)
     {
-        if (member.IsHouse || member.IsPaid)
-        {
-            return;
-        }
-
+        if (member.IsHouse || member.IsPaid) return;
         member.IsPaid = true;
         _bank.Close(member.User);
         ShowdownMember[] players = [.. _members.Values.Where(m => m.Joined >= 0)];
-        int better = member.IsIn ? 0 : players.Count(m => m.IsIn || m.Out > member.Out);
-        bool isBest = better < 3
+        var better = member.IsIn ? 0 : players.Count(m => m.IsIn || m.Out > member.Out);
+        var isBest = better < 3
             && Enumerable.Range(1, better + 1).All(rank => _server.Players.Stat(member.User, "shdw_rnk_" + Room.Key(rank)) == 0);
         var end = new JsonObject { ["rnk"] = better + 1, ["isbr"] = isBest, ["shdw_iid"] = Room.Key(Rules.ItemId) };
         if (Rules.Share(Pool, players.Length)[better] is > 0 and var prize) // which tells him how it has ended, too
@@ -389,69 +334,57 @@ sealed partial class Showdown : IContest
             end["t"] = "shdwend_wl";
             _server.Feeds.Notices.Add(member.User, member.User, end);
         }
-
         _server.Players.Add(member.User, "shdw_c", 1);
-        if (better < 3)
-        {
-            _server.Players.Add(member.User, "shdw_rnk_" + Room.Key(better + 1), 1);
-        }
+        if (better < 3) _server.Players.Add(member.User, "shdw_rnk_" + Room.Key(better + 1), 1);
     }
 
-    void Change(string status)
+    void _Change(string status)
     {
         Status = status;
-        string code = "shdw_" + (status == Cancelled ? "cncl" : status);
-        Tell(code, new JsonObject { ["info"] = InfoJson(), ["stats"] = StatsJson() });
-        Note(code);
+        var code = "shdw_" + (status == Cancelled ? "cncl" : status);
+        _Tell(code, new JsonObject { ["info"] = _InfoJson(), ["stats"] = _StatsJson() });
+        _Note(code);
     }
 
     /// <summary>Writes into the event's own story.</summary>
-    void Note(string code, string? user = null, string? how = null)
+    void _Note(string code, string? user = null, string? how = null)
     {
         var facts = new JsonObject { ["t"] = code };
-        if (user != null)
-        {
-            facts["u"] = user;
-        }
-
-        if (how != null)
-        {
-            facts["s"] = how;
-        }
-
+        if (user is not null) facts["u"] = user;
+        if (how is not null) facts["s"] = how;
         _server.Feeds.Note(FeedRules.ShowdownEvents, Id, "", facts);
     }
 
-    void TellMember(string action, ShowdownMember member)
+    void _TellMember(string action, ShowdownMember member)
     {
         // The games know a player's name before they hear what he does.
-        Tell(action, new JsonObject
+        _Tell(action, new JsonObject
         {
-            ["uid"] = member.User, ["md"] = member.ToJson(), ["info"] = InfoJson(), ["stats"] = StatsJson(),
+            ["uid"] = member.User, ["md"] = member.ToJson(), ["info"] = _InfoJson(), ["stats"] = _StatsJson(),
             ["_lsui"] = new JsonArray(_server.Players.Public(member.User)),
         });
     }
 
-    void TellLeave(ShowdownMember member, string room)
+    void _TellLeave(ShowdownMember member, string room)
     {
-        JsonObject told = member.ToJson();
+        var told = member.ToJson();
         told["rmid"] = "";
-        Tell("shdw_l", new JsonObject
+        _Tell("shdw_l", new JsonObject
         {
-            ["uid"] = member.User, ["rmid"] = room, ["md"] = told, ["info"] = InfoJson(), ["stats"] = StatsJson(),
+            ["uid"] = member.User, ["rmid"] = room, ["md"] = told, ["info"] = _InfoJson(), ["stats"] = _StatsJson(),
         });
     }
 
-    void Tell(string action, JsonObject told)
+    void _Tell(string action, JsonObject told)
     {
         told["__emit_id"] = Id;
         told["a"] = action;
         _server.Events.ToChannel(Id, "showdown_update", told);
-        Save();
+        _Save();
     }
 
     /// <summary>Keeps the event as it is now, so that the server's next run plays on.</summary>
-    void Save()
+    void _Save()
     {
         var record = new ShowdownRecord(
             Id, Rules.ItemId, _number, _created, Start, [.. House], Status, _server.Now, _running, EndedAt,
@@ -460,31 +393,26 @@ sealed partial class Showdown : IContest
             "INSERT INTO showdowns (id, record) VALUES (?1, ?2) ON CONFLICT DO UPDATE SET record = ?2", Id, record.ToText());
     }
 
-    static JsonObject MembersJson(IEnumerable<ShowdownMember> members) =>
+    static JsonObject _MembersJson(IEnumerable<ShowdownMember> members) =>
         Json.Map(members, member => member.User, member => member.ToJson());
 
-    JsonObject StatsJson() => new() { ["c"] = Pool };
+    JsonObject _StatsJson() => new() { ["c"] = Pool };
 
-    JsonObject InfoJson()
+    JsonObject _InfoJson()
     {
-        int joined = _members.Values.Count(m => m.Joined >= 0);
+        var joined = _members.Values.Count(m => m.Joined >= 0);
         var info = new JsonObject
         {
             ["ta"] = (long)Start, ["tc"] = (long)_created, ["s"] = Status, ["shdwc"] = _number,
             ["item_id"] = Room.Key(Rules.ItemId), ["rc"] = _tables.Count, ["rc_c"] = _opened,
             ["mc_r"] = _members.Values.Count(m => m.SignedUp >= 0), ["mc_j"] = joined, ["mc_p"] = joined,
         };
-        if (_running >= 0)
-        {
-            info["tr"] = (long)_running;
-        }
-
+        if (_running >= 0) info["tr"] = (long)_running;
         if (IsOver)
         {
             info["te"] = (long)EndedAt;
             info["winners"] = _winners.DeepClone();
         }
-
         return info;
     }
 }

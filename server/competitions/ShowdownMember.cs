@@ -49,22 +49,10 @@ sealed class ShowdownMember(string user)
 
     public JsonObject ToJson()
     {
-        if (_known != null)
-        {
-            return (JsonObject)_known.DeepClone();
-        }
-
+        if (_known is not null) return (JsonObject)_known.DeepClone();
         var told = new JsonObject { ["c"] = Chips, ["wc"] = Wins, ["s"] = State, ["rc"] = Rejoins, ["rmid"] = Room, ["tko"] = Out };
-        if (SignedUp >= 0)
-        {
-            told["tsu"] = (long)SignedUp;
-        }
-
-        if (Joined >= 0)
-        {
-            told["tj"] = (long)Joined;
-        }
-
+        if (SignedUp >= 0) told["tsu"] = (long)SignedUp;
+        if (Joined >= 0) told["tj"] = (long)Joined;
         return told;
     }
 }

@@ -27,11 +27,11 @@ sealed class Showdowns
     {
         _server = server;
         _rules = [.. server.Catalogue.Group("SHOWDOWNS").Select(item => new ShowdownRules(server.Catalogue, item))];
-        server.Events.OpenChannels(Prefix, (user, channel) => user != "" && Find(channel) != null);
-        server.Api.Add("showdown/list", List);
-        server.Api.Add("showdown/get", Get);
-        server.Api.Add("showdown/signup", SignUp);
-        server.Api.Add("showdown/get_hall_of_fame", ShowWinners);
+        server.Events.OpenChannels(Prefix, (user, channel) => user != "" && Find(channel) is not null);
+        server.Api.Add("showdown/list", _List);
+        server.Api.Add("showdown/get", _Get);
+        server.Api.Add("showdown/signup", _SignUp);
+        server.Api.Add("showdown/get_hall_of_fame", _ShowWinners);
         server.SigningIn += (user, _) =>
         {
             _lastPlayer = user;
@@ -39,7 +39,7 @@ sealed class Showdowns
         };
         server.On<PlayerErased>(erased => _events.ForEach(showdown => showdown.Forget(erased.User)));
         server.Database.Update("showdowns", "CREATE TABLE showdowns (id TEXT PRIMARY KEY, record TEXT NOT NULL) WITHOUT ROWID");
-        server.Run(GoOn);
+        server.Run(_GoOn);
     }
 
     public IReadOnlyList<Showdown> Events => _events;
@@ -49,78 +49,51 @@ sealed class Showdowns
     {
         if (call.Number("buyin") is null or <= 0)
         {
-            if (room?.SeatOf(call.User) is { } seat)
-            {
-                seat.Greet();
-            }
-
+            if (room?.SeatOf(call.User) is { } seat) seat.Greet();
             room?.Watch(call.User);
-            return room == null ? Reply.Error("rmcl") : RoomsApi.Show(room, call.User);
+            return room is null ? Reply.Error("rmcl") : RoomsApi.Show(room, call.User);
         }
-
-        if (Find(call.Text("shdwid")) is not { } showdown)
-        {
-            return Reply.Error("noormf");
-        }
-
-        if (showdown.Member(call.User) is { IsIn: true } member)
-        {
-            return RoomsApi.Show(_server.Rooms.Find(member.Room)!, call.User);
-        }
-
-        if (_server.Players.Stat(call.User, "l") < showdown.Rules.Table.Level)
-        {
-            return Reply.Error("rmjn_lrq");
-        }
-
+        if (Find(call.Text("shdwid")) is not { } showdown) return Reply.Error("noormf");
+        if (showdown.Member(call.User) is { IsIn: true } member) return RoomsApi.Show(_server.Rooms.Find(member.Room)!, call.User);
+        if (_server.Players.Stat(call.User, "l") < showdown.Rules.Table.Level) return Reply.Error("rmjn_lrq");
         if (_server.Rooms.OfPlayer(call.User) is { } other && other.Contest != showdown)
-        {
             return Reply.Error("rmide").With("errrmid", other.Id);
-        }
-
         var (joined, error) = showdown.TryJoin(call.User);
-        if (joined == null)
-        {
-            return Reply.Error(error);
-        }
-
+        if (joined is null) return Reply.Error(error);
         return RoomsApi.Show(joined, call.User);
     }
 
-    static IEnumerable<ShowdownMember> Own(Showdown showdown, string user) => showdown.Member(user) is { } member ? [member] : [];
+    static IEnumerable<ShowdownMember> _Own(Showdown showdown, string user) => showdown.Member(user) is { } member ? [member] : [];
 
     /// <summary>An event that is listed, or null.</summary>
     public Showdown? Find(string id) => _events.Find(e => e.Id == id);
 
-    bool IsLongOver(Showdown showdown) => showdown.IsOver && _server.Now - showdown.EndedAt > _server.Catalogue.Number("ESST");
+    bool _IsLongOver(Showdown showdown) => showdown.IsOver && _server.Now - showdown.EndedAt > _server.Catalogue.Number("ESST");
 
-    Reply List(Call call)
+    Reply _List(Call call)
     {
         WakeUp();
-        IEnumerable<Showdown> listed = _events.Where(e => !IsLongOver(e));
-        return Reply.Ok().With("_showdowns", new JsonArray([.. listed.Select(e => e.ToJson(Own(e, call.User)))]));
+        var listed = _events.Where(e => !_IsLongOver(e));
+        return Reply.Ok().With("_showdowns", new JsonArray([.. listed.Select(e => e.ToJson(_Own(e, call.User)))]));
     }
 
-    Reply Get(Call call) => Find(call.Text("shdwid")) is { } showdown
+    Reply _Get(Call call) => Find(call.Text("shdwid")) is { } showdown
         ? Reply.Ok()
             .With("_lsui", _server.Players.Public(showdown.Members.Select(m => m.User)))
             .With("_showdowns", new JsonArray(showdown.ToJson(showdown.Members)))
         : Reply.Error("shdw_na");
 
-    Reply SignUp(Call call)
+    Reply _SignUp(Call call)
     {
-        if (Find(call.Text("shdwid")) is not { } showdown || !(showdown.TrySignUp(call.User) || showdown.Member(call.User) != null))
-        {
+        if (Find(call.Text("shdwid")) is not { } showdown || !(showdown.TrySignUp(call.User) || showdown.Member(call.User) is not null))
             return Reply.Error("shdw_na");
-        }
-
-        return Reply.Ok().With("_showdowns", new JsonArray(showdown.ToJson(Own(showdown, call.User))));
+        return Reply.Ok().With("_showdowns", new JsonArray(showdown.ToJson(_Own(showdown, call.User))));
     }
 
-    Reply ShowWinners(Call call)
+    Reply _ShowWinners(Call call)
     {
         Showdown[] ended = [.. _events.Where(e => e.Status == Showdown.Ended)];
-        IEnumerable<string> winners = ended.SelectMany(e => e.Prizes.Where(p => p.Value > 0).Select(p => p.Key));
+        var winners = ended.SelectMany(e => e.Prizes.Where(p => p.Value > 0).Select(p => p.Key));
         return Reply.Ok()
             .With("_lsui", _server.Players.Public(winners))
             .With("_showdowns", new JsonArray([.. ended.Select(e => e.ToJson([]))]));
@@ -130,62 +103,45 @@ sealed class Showdowns
     /// Takes up the events where the server's last run has left them. Who had paid for one that is no longer held gets his chips
     /// back.
     /// </summary>
-    void GoOn()
+    void _GoOn()
     {
-        List<ShowdownRecord> records = _server.Database.List("SELECT record FROM showdowns", row => ShowdownRecord.Of(row.GetString(0)));
-        foreach (ShowdownRecord record in records.OrderBy(record => record.Number))
+        var records = _server.Database.List("SELECT record FROM showdowns", row => ShowdownRecord.Of(row.GetString(0)));
+        foreach (var record in records.OrderBy(record => record.Number))
         {
             _number = Math.Max(_number, record.Number);
-            if (Array.Find(_rules, rules => rules.ItemId == record.Item) is { } rules)
-            {
-                _events.Add(new Showdown(_server, rules, record));
-            }
-            else
-            {
-                _server.Database.Execute("DELETE FROM showdowns WHERE id = ?1", record.Id);
-            }
+            if (Array.Find(_rules, rules => rules.ItemId == record.Item) is { } rules) _events.Add(new Showdown(_server, rules, record));
+            else _server.Database.Execute("DELETE FROM showdowns WHERE id = ?1", record.Id);
         }
-
         TableChips.GiveAllBack(_server, room => room.StartsWith(Prefix, StringComparison.Ordinal) && Find(room)?.IsOver != false);
-        if (_events.Find(e => e.Status == Showdown.SigningUp) is { } next)
-        {
-            next.Opened += AnnounceNext;
-        }
-        else
-        {
-            Announce(FirstStart);
-        }
+        if (_events.Find(e => e.Status == Showdown.SigningUp) is { } next) next.Opened += _AnnounceNext;
+        else _Announce(FirstStart);
     }
 
     /// <summary>Opens the next event for sign-up.</summary>
-    void Announce(double seconds)
+    void _Announce(double seconds)
     {
         Showdown[] forgotten =
-            [.. _events.Where(IsLongOver).OrderByDescending(e => e.Status == Showdown.Ended ? e.EndedAt : 0).Skip(Remembered)];
-        foreach (Showdown old in forgotten)
+            [.. _events.Where(_IsLongOver).OrderByDescending(e => e.Status == Showdown.Ended ? e.EndedAt : 0).Skip(Remembered)];
+        foreach (var old in forgotten)
         {
             _events.Remove(old);
             _server.Database.Execute("DELETE FROM showdowns WHERE id = ?1", old.Id);
             _server.Feeds.Clear(FeedRules.ShowdownEvents, old.Id);
             _server.Feeds.Clear(FeedRules.ShowdownTalk, old.Id);
         }
-
         int[] busy = [.. _events.Where(e => !e.IsOver).SelectMany(e => e.House)];
         int[] free = [.. Enumerable.Range(0, busy.Length + MostHouse).Except(busy)];
         Random.Shared.Shuffle(free);
 
         // nobody tells two with the same face apart: they come last
         int[] house = [.. free.DistinctBy(_server.HousePlayers.FaceOf).Union(free).Take(Random.Shared.Next(LeastHouse, MostHouse + 1))];
-        Add(Choose(), seconds, house).Opened += AnnounceNext;
+        Add(_Choose(), seconds, house).Opened += _AnnounceNext;
     }
 
-    void AnnounceNext()
+    void _AnnounceNext()
     {
         _isAsleep = !_server.Events.IsAnybodyOnline;
-        if (!_isAsleep)
-        {
-            Announce(StartsEvery);
-        }
+        if (!_isAsleep) _Announce(StartsEvery);
     }
 
     /// <summary>While nobody is there, no more events are held.</summary>
@@ -194,7 +150,7 @@ sealed class Showdowns
         if (_isAsleep)
         {
             _isAsleep = false;
-            Announce(FirstStart);
+            _Announce(FirstStart);
         }
     }
 
@@ -208,7 +164,7 @@ sealed class Showdowns
     }
 
     /// <summary>The dearest one that the last player who signed in may enter and can well pay.</summary>
-    ShowdownRules Choose() => _rules.LastOrDefault(rules => _lastPlayer != ""
+    ShowdownRules _Choose() => _rules.LastOrDefault(rules => _lastPlayer != ""
         && rules.Table.Level <= _server.Players.Stat(_lastPlayer, "l")
         && rules.BuyIn * 10 <= _server.Players.Stat(_lastPlayer, "c")) ?? _rules[0];
 }

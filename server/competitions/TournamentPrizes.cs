@@ -10,32 +10,28 @@ sealed class TournamentPrizes(GameServer server, Tournaments tournaments)
     /// <summary>Gives everybody his prize and his next league, once.</summary>
     public void Settle(Division division)
     {
-        TournamentWeek week = tournaments.WeekOf(division);
-        List<string> guests = tournaments.GuestsOf(division);
-        foreach (Standing standing in tournaments.Rank(division).Where(standing => guests.Contains(standing.User)))
+        var week = tournaments.WeekOf(division);
+        var guests = tournaments.GuestsOf(division);
+        foreach (var standing in tournaments.Rank(division).Where(standing => guests.Contains(standing.User)))
         {
-            string user = standing.User;
-            int next = NextLeague(division.League, standing.Rank);
-            Score score = standing.Score;
-            int added = server.Database.Execute(
+            var user = standing.User;
+            var next = _NextLeague(division.League, standing.Rank);
+            var score = standing.Score;
+            var added = server.Database.Execute(
                 "INSERT OR IGNORE INTO tournament_results (tournament, player, p, wc, wc_sng, wc_shdw) VALUES (?1, ?2, ?3, ?4, ?5, ?6)",
                 week.Id, user, score.Points, score.Wins, score.SitNGoWins, score.ShowdownWins);
-            if (added == 0)
-            {
-                continue; // he has had it already
-            }
-
-            (bool isBestRank, bool hasMostPoints) = Records(user, standing.Rank, "trnmdvbr", score.Points);
-            Award(user, "trnmdvrw", week, standing.Rank, new() { ["c"] = tournaments.Times(standing.Prize, week, "tdrwm") }, new JsonObject
+            if (added == 0) continue; // he has had it already
+            var (isBestRank, hasMostPoints) = _Records(user, standing.Rank, "trnmdvbr", score.Points);
+            _Award(user, "trnmdvrw", week, standing.Rank, new() { ["c"] = tournaments.Times(standing.Prize, week, "tdrwm") }, new JsonObject
             {
                 ["isbr"] = isBestRank, ["isbp"] = hasMostPoints,
                 ["trnmlg"] = division.League, ["trnmlgn"] = next, ["trnmdvid"] = division.Id, ["trnmp"] = score.Points,
                 ["wc"] = score.Wins, ["wc_clc"] = score.ClassicWins, ["wc_sng"] = score.SitNGoWins, ["wc_shdw"] = score.ShowdownWins,
             });
             server.Players.Set(user, Part.Info, "trnmlg", next);
-            KeepBest(user, "trnmdvbr", standing.Rank);
-            SettleWorld(user, week, score);
-            KeepMostPoints(user, score.Points);
+            _KeepBest(user, "trnmdvbr", standing.Rank);
+            _SettleWorld(user, week, score);
+            _KeepMostPoints(user, score.Points);
         }
     }
 
@@ -46,19 +42,15 @@ sealed class TournamentPrizes(GameServer server, Tournaments tournaments)
     public static IEnumerable<int> LimitsOf(long rank) =>
         new[] { 1, 2, 3, 10, 100 }.Where(limit => limit > 3 ? rank <= limit : rank == limit);
 
-    void SettleWorld(string user, TournamentWeek week, Score score)
+    void _SettleWorld(string user, TournamentWeek week, Score score)
     {
-        (World world, CatalogueItem type) = (tournaments.WorldOf(week), tournaments.TypeOf(week));
-        long rank = world.RankOf(score.Points, tournaments.GuestPoints(week));
-        long chips = World.Prize(rank, PoolOf(world, type), server.Catalogue.Number("TRNMWLRWPC"), type.Number("OW", "wlrwmc"));
-        (bool isBestRank, bool hasMostPoints) = Records(user, rank, "trnmbr", score.Points);
-        KeepBest(user, "trnmbr", rank);
-        foreach (string counter in CountersOf(rank))
-        {
-            server.Players.Add(user, counter, 1);
-        }
-
-        Dictionary<string, long> extras = type.Entries("OW", "dbupe")
+        var (world, type) = (tournaments.WorldOf(week), tournaments.TypeOf(week));
+        var rank = world.RankOf(score.Points, tournaments.GuestPoints(week));
+        var chips = World.Prize(rank, _PoolOf(world, type), server.Catalogue.Number("TRNMWLRWPC"), type.Number("OW", "wlrwmc"));
+        var (isBestRank, hasMostPoints) = _Records(user, rank, "trnmbr", score.Points);
+        _KeepBest(user, "trnmbr", rank);
+        foreach (var counter in CountersOf(rank)) server.Players.Add(user, counter, 1);
+        var extras = type.Entries("OW", "dbupe")
             .Select(extra => (extra.Key, Amount: new RankTable(extra.Value).Of(rank)))
             .Where(extra => extra.Amount > 0)
             .ToDictionary(extra => extra.Key, extra => extra.Amount);
@@ -74,12 +66,8 @@ sealed class TournamentPrizes(GameServer server, Tournaments tournaments)
                 ["trnmwc"] = score.Wins, ["trnmwc_clc"] = score.ClassicWins,
                 ["trnmwc_sng"] = score.SitNGoWins, ["trnmwc_shdw"] = score.ShowdownWins,
             };
-            if (server.Inventory.PrizeOf(type, "dbiu", rank) is { } ring)
-            {
-                note["dbiu"] = new JsonObject { [ring.Key] = 1 };
-            }
-
-            Award(user, "trnmwlrw", week, rank, new(extras) { ["c"] = chips + extras.GetValueOrDefault("c") }, note);
+            if (server.Inventory.PrizeOf(type, "dbiu", rank) is { } ring) note["dbiu"] = new JsonObject { [ring.Key] = 1 };
+            _Award(user, "trnmwlrw", week, rank, new(extras) { ["c"] = chips + extras.GetValueOrDefault("c") }, note);
         }
         else
         {
@@ -92,34 +80,34 @@ sealed class TournamentPrizes(GameServer server, Tournaments tournaments)
     }
 
     /// <summary>Whether he was never that good before: to be asked while his former best still stands.</summary>
-    (bool Rank, bool Points) Records(string user, long rank, string best, long points) =>
+    (bool Rank, bool Points) _Records(string user, long rank, string best, long points) =>
         (server.Players.Stat(user, best) == 0 || rank < server.Players.Stat(user, best), points > server.Players.Stat(user, "trnmpb"));
 
     /// <summary>Lays a prize ready. It tells him how it has ended, too.</summary>
-    void Award(string user, string kind, TournamentWeek week, long rank, Dictionary<string, long> prize, JsonObject note)
+    void _Award(string user, string kind, TournamentWeek week, long rank, Dictionary<string, long> prize, JsonObject note)
     {
         (note["t"], note["rnk"], note["dbup"], note["trnm_iid"]) = (kind, rank, Amounts.ToJson(prize), tournaments.TypeOf(week).IdText);
         server.Feeds.Rewards.Add(user, FeedRules.TournamentRewards, from: "", note, week.End);
     }
 
-    int NextLeague(int league, int rank) =>
+    int _NextLeague(int league, int rank) =>
         rank <= server.Catalogue.Number("TRNMPRZ") ? Math.Min(league + 1, Crowd.Leagues - 1)
         : rank > server.Catalogue.Number("TRNMDVS") - server.Catalogue.Number("TRNMDMZ") ? Math.Max(league - 1, 0)
         : league;
 
-    void KeepBest(string user, string stat, long rank)
+    void _KeepBest(string user, string stat, long rank)
     {
-        long best = server.Players.Stat(user, stat);
+        var best = server.Players.Stat(user, stat);
         server.Players.Set(user, Part.Stats, stat, best == 0 ? rank : Math.Min(best, rank));
     }
 
-    void KeepMostPoints(string user, long points) =>
+    void _KeepMostPoints(string user, long points) =>
         server.Players.Set(user, Part.Stats, "trnmpb", Math.Max(server.Players.Stat(user, "trnmpb"), points));
 
     /// <summary>The best of the world in a tournament that is over, with what they have won.</summary>
     public List<JsonObject> WinnersOf(TournamentWeek week)
     {
-        World world = tournaments.WorldOf(week);
+        var world = tournaments.WorldOf(week);
         (string User, Score Score)[] best =
         [
             .. world.Ranking.Take(Winners).Select(result => tournaments.Visitor(result.Person, week, week.End)),
@@ -127,18 +115,14 @@ sealed class TournamentPrizes(GameServer server, Tournaments tournaments)
                 row => (row.GetString(0), new Score(row.GetInt64(1), row.GetInt64(2), row.GetInt64(3), row.GetInt64(4))), week.Id),
         ];
         best = [.. best.OrderByDescending(winner => winner.Score.Points).Take(Winners)];
-        CatalogueItem type = tournaments.TypeOf(week);
-        long pool = PoolOf(world, type), percent = server.Catalogue.Number("TRNMWLRWPC"), least = type.Number("OW", "wlrwmc");
+        var type = tournaments.TypeOf(week);
+        var (pool, percent, least) = (_PoolOf(world, type), server.Catalogue.Number("TRNMWLRWPC"), type.Number("OW", "wlrwmc"));
         return
         [
             .. best.Select(winner =>
             {
                 long rank = best.Select(other => other.Score.Points).Distinct().Count(points => points > winner.Score.Points) + 1;
-                if (HousePlayer.IsOne(winner.User))
-                {
-                    Remember(winner.User, rank, winner.Score.Points);
-                }
-
+                if (HousePlayer.IsOne(winner.User)) _Remember(winner.User, rank, winner.Score.Points);
                 var entry = new JsonObject
                 {
                     ["uid"] = winner.User, ["r"] = rank, ["c"] = World.Prize(rank, pool, percent, least),
@@ -148,26 +132,20 @@ sealed class TournamentPrizes(GameServer server, Tournaments tournaments)
                         ["trnmwc_sng"] = winner.Score.SitNGoWins, ["trnmwc_clc"] = winner.Score.ClassicWins,
                     },
                 };
-                if (server.Inventory.PrizeOf(type, "dbiu", rank) is { } ring)
-                {
-                    entry["dbiu"] = new JsonObject { [ring.Key] = 1 };
-                }
-
+                if (server.Inventory.PrizeOf(type, "dbiu", rank) is { } ring) entry["dbiu"] = new JsonObject { [ring.Key] = 1 };
                 return entry;
             }),
         ];
     }
 
     /// <summary>The house's tournaments are played in no time: whoever is shown as a winner has it on his profile from then on.</summary>
-    void Remember(string user, long rank, long points)
+    void _Remember(string user, long rank, long points)
     {
-        KeepBest(user, "trnmbr", rank);
-        KeepMostPoints(user, points);
-        foreach (string counter in CountersOf(rank).Where(counter => server.Players.Stat(user, counter) == 0))
-        {
+        _KeepBest(user, "trnmbr", rank);
+        _KeepMostPoints(user, points);
+        foreach (var counter in CountersOf(rank).Where(counter => server.Players.Stat(user, counter) == 0))
             server.Players.Set(user, Part.Stats, counter, 1);
-        }
     }
 
-    static long PoolOf(World world, CatalogueItem type) => type.Amounts("OW", "dbup")["c"] + world.Points;
+    static long _PoolOf(World world, CatalogueItem type) => type.Amounts("OW", "dbup")["c"] + world.Points;
 }

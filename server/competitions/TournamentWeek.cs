@@ -11,7 +11,7 @@ readonly record struct TournamentWeek(long Number, double Start, double End, dou
     public string Key => string.Create(CultureInfo.InvariantCulture, $"{Number}w{Next - Start}");
 
     /// <summary>A number below the given one that changes from week to week.</summary>
-    public int Shift(int count) => (int)(((Number % count) + count) % count);
+    public int Shift(int count) => (int)((Number % count + count) % count);
 
     /// <summary>A real week, not one of some minutes for trying things out.</summary>
     public bool HasDays => End - Start > 2 * 86_400;
@@ -30,7 +30,7 @@ sealed class TournamentPlan
 
     public TournamentPlan(Deployment deployment, Catalogue catalogue)
     {
-        _length = LengthOf(deployment);
+        _length = _LengthOf(deployment);
         _pause = catalogue.Number("TRNMWTD") + catalogue.Number("TRNMSLD");
         HeatSeconds = catalogue.Number("TRNMHM");
     }
@@ -41,7 +41,7 @@ sealed class TournamentPlan
     /// <summary>The settings of the game that must fit to shorter tournaments.</summary>
     public static IReadOnlyDictionary<string, string> SettingsFor(Deployment deployment)
     {
-        long length = LengthOf(deployment);
+        var length = _LengthOf(deployment);
         return length < Week
             ? new Dictionary<string, string> { ["TRNMWTD"] = $"{length / 10}", ["TRNMSLD"] = "0", ["TRNMHM"] = $"{length / 5}" }
             : new Dictionary<string, string>();
@@ -51,22 +51,22 @@ sealed class TournamentPlan
 
     public TournamentWeek Of(long number)
     {
-        double start = FirstMonday + ((number - 1) * _length);
+        var start = FirstMonday + (number - 1) * _length;
         return new TournamentWeek(number, start, start + _length - _pause, start + _length);
     }
 
     /// <summary>The tournament with this key, or null if tournaments had another length then.</summary>
     public TournamentWeek? Find(string key)
     {
-        string first = key.Split('w')[0];
-        bool isNumber = long.TryParse(first, NumberStyles.AllowLeadingSign, CultureInfo.InvariantCulture, out long number);
+        var first = key.Split('w')[0];
+        var isNumber = long.TryParse(first, NumberStyles.AllowLeadingSign, CultureInfo.InvariantCulture, out var number);
         return isNumber && Of(number) is var week && week.Key == key ? week : null;
     }
 
-    static long LengthOf(Deployment deployment)
+    static long _LengthOf(Deployment deployment)
     {
-        string setting = deployment.Get("tournamentSeconds");
-        return long.TryParse(setting, NumberStyles.None, CultureInfo.InvariantCulture, out long seconds)
+        var setting = deployment.Get("tournamentSeconds");
+        return long.TryParse(setting, NumberStyles.None, CultureInfo.InvariantCulture, out var seconds)
             ? Math.Clamp(seconds, Shortest, Week)
             : Week;
     }

@@ -40,18 +40,15 @@ sealed class Tournaments
         _ = new TournamentsApi(server, this, _prizes, _milestones);
         server.Events.Come += user =>
         {
-            if (DivisionOf(user) is { } division)
-            {
-                Watch(division);
-            }
+            if (DivisionOf(user) is { } division) Watch(division);
         };
-        server.On<HandPlayed>(Count);
+        server.On<HandPlayed>(_Count);
         server.On<PlayerErased>(erased => server.Database.Execute("""
             DELETE FROM tournament_players WHERE player = ?1;
             DELETE FROM tournament_results WHERE player = ?1;
             DELETE FROM milestones WHERE player = ?1;
             """, erased.User));
-        server.Run(GoOn);
+        server.Run(_GoOn);
     }
 
     /// <summary>Raised when a tournament has ended or begun.</summary>
@@ -70,41 +67,31 @@ sealed class Tournaments
     /// <summary>The ranking of a division as it is now, or as it was at its end.</summary>
     public List<Standing> Rank(Division division)
     {
-        TournamentWeek week = WeekOf(division);
-        double time = Math.Min(_server.Now, week.End);
+        var week = WeekOf(division);
+        var time = Math.Min(_server.Now, week.End);
         (string User, Score Score)[] players =
         [
             .. Crowd.PlayersIn(week, division.League, division.Index).Select(person => Visitor(person, week, time)),
             .. GuestsOf(division).Select(user => (user, ScoreOf(user))),
         ];
-        long pool = BasePool(division) + Collected(division, players.Sum(p => p.Score.Points));
+        var pool = _BasePool(division) + Collected(division, players.Sum(p => p.Score.Points));
         return Standing.Of(players, pool, _server.Catalogue.Number("TRNMDVRWPC"));
     }
 
     /// <summary>Puts a player into a division of his league, if he is in none.</summary>
     public Division Join(string user)
     {
-        if (DivisionOf(user) is { } known)
-        {
-            return known;
-        }
-
-        int league = Math.Clamp((int)_server.Players.Number(user, Part.Info, "trnmlg"), 0, Crowd.Leagues - 1);
-        int count = Crowd.DivisionsIn(league);
+        if (DivisionOf(user) is { } known) return known;
+        var league = Math.Clamp((int)_server.Players.Number(user, Part.Info, "trnmlg"), 0, Crowd.Leagues - 1);
+        var count = Crowd.DivisionsIn(league);
         var division = new Division(Week.Key, league, Week.Shift(count) * 7 % count);
-        for (int tried = 1; tried < count && GuestsOf(division).Count + Crowd.HouseInDivision >= MostInDivision; tried++)
-        {
+        for (var tried = 1; tried < count && GuestsOf(division).Count + Crowd.HouseInDivision >= MostInDivision; tried++)
             division = division with { Index = (division.Index + 1) % count };
-        }
-
         _server.Database.Execute("INSERT INTO tournament_players (player, division) VALUES (?1, ?2)", user, division.Id);
         _server.Players.Set(user, Part.Info, "trnmdv", division.Id);
         NoteIn(division, user, new JsonObject { ["t"] = "trnmdvj", ["ou"] = user });
-        foreach (string other in GuestsOf(division).Where(other => other != user))
-        {
+        foreach (var other in GuestsOf(division).Where(other => other != user))
             _server.Events.ToPlayer(other, "user_update", new JsonObject { ["a"] = "changes", ["_lsui"] = _server.Players.Public([user]) });
-        }
-
         return division;
     }
 
@@ -128,7 +115,7 @@ sealed class Tournaments
 
     public CatalogueItem League(int league) => _server.Catalogue.Get("TOURNAMENT_LEAGUES", $"{league}");
 
-    long BasePool(Division division) => League(division.League).Amounts("OW", "dbup")["c"];
+    long _BasePool(Division division) => League(division.League).Amounts("OW", "dbup")["c"];
 
     /// <summary>The time of a tournament.</summary>
     public TournamentWeek WeekOf(long number) => _plan.Of(number);
@@ -136,55 +123,39 @@ sealed class Tournaments
     /// <summary>All types take their turn. Each has a ring of its own.</summary>
     public CatalogueItem TypeOf(TournamentWeek week)
     {
-        IReadOnlyList<CatalogueItem> types = _server.Catalogue.Group("TOURNAMENT_TYPES");
+        var types = _server.Catalogue.Group("TOURNAMENT_TYPES");
         return types[week.Shift(types.Count)];
     }
 
     public TournamentWeek WeekOf(Division division) => _plan.Find(division.Week) ?? Week;
 
     /// <summary>Each point that somebody earns brings chips into the pool, in a higher league more of them.</summary>
-    public long Collected(Division division, long points) => points * BasePool(division) / 100_000;
+    public long Collected(Division division, long points) => points * _BasePool(division) / 100_000;
 
     /// <summary>What a hand earns its winner, and his club. What members of one club win from each other doesn't count.</summary>
     public long PointsFor(HandPlayed hand)
     {
-        if (hand.Won == 0 || !IsRunning || hand.Table.IsPrivate || !MayEarn(hand.User))
-        {
-            return 0;
-        }
-
-        long all = hand.Others.Values.Sum();
-        long fromFellows = _server.Clans.FellowsOf(hand.User, hand.Others.Keys).Sum(fellow => hand.Others[fellow]);
-        if (fromFellows > 0 && fromFellows == all)
-        {
-            return 0;
-        }
-
-        long won = fromFellows == 0 ? hand.Won : (long)(hand.Won * (1 - (fromFellows / (double)all)));
+        if (hand.Won == 0 || !IsRunning || hand.Table.IsPrivate || !MayEarn(hand.User)) return 0;
+        var all = hand.Others.Values.Sum();
+        var fromFellows = _server.Clans.FellowsOf(hand.User, hand.Others.Keys).Sum(fellow => hand.Others[fellow]);
+        if (fromFellows > 0 && fromFellows == all) return 0;
+        var won = fromFellows == 0 ? hand.Won : (long)(hand.Won * (1 - fromFellows / (double)all));
         long points = Score.PointsFor(won, hand.BigBlind) * (IsHeat ? 2 : 1);
         return hand.Mode == GameMode.SitNGo ? Times(points, Week, "tsngpm") : points;
     }
 
     /// <summary>Takes what a won hand earns. The records travel with those of the hand, the new ranks right after them.</summary>
-    void Count(HandPlayed hand)
+    void _Count(HandPlayed hand)
     {
-        string user = hand.User;
-        if (HousePlayer.IsOne(user) || PointsFor(hand) is not (> 0 and var points))
-        {
-            return;
-        }
-
-        bool isNew = DivisionOf(user) == null, isHeat = IsHeat;
-        Division division = Join(user);
-        string kind = hand.Mode switch { GameMode.SitNGo => "trnmwc_sng", GameMode.Showdown => "trnmwc_shdw", _ => "trnmwc_clc" };
+        var user = hand.User;
+        if (HousePlayer.IsOne(user) || PointsFor(hand) is not (> 0 and var points)) return;
+        var (isNew, isHeat) = (DivisionOf(user) is null, IsHeat);
+        var division = Join(user);
+        var kind = hand.Mode switch { GameMode.SitNGo => "trnmwc_sng", GameMode.Showdown => "trnmwc_shdw", _ => "trnmwc_clc" };
         _server.Players.Give(user, [new("trnmp", points), new("trnmwc", 1), new(kind, 1)]);
         _server.After(hand.Shown + _afterRecords, () =>
         {
-            if (DivisionOf(user) != division)
-            {
-                return; // he has deleted his account
-            }
-
+            if (DivisionOf(user) != division) return; // he has deleted his account
             if (isNew)
             {
                 _server.Events.ToPlayer(user, "user_update", new JsonObject
@@ -193,9 +164,8 @@ sealed class Tournaments
                 });
                 Watch(division);
             }
-
-            Tell(division, [(user, ScoreOf(user))], user, points, isHeat);
-            int rank = Rank(division).First(standing => standing.User == user).Rank;
+            _Tell(division, [(user, ScoreOf(user))], user, points, isHeat);
+            var rank = Rank(division).First(standing => standing.User == user).Rank;
             NoteIn(division, user, new JsonObject
             {
                 ["t"] = "trnmeohdv", ["ou"] = user, ["p"] = points, ["r"] = rank, ["cg"] = hand.Won,
@@ -206,7 +176,7 @@ sealed class Tournaments
 
     /// <summary>An amount with what this type of tournament makes of it.</summary>
     public long Times(long amount, TournamentWeek week, string factor) =>
-        decimal.TryParse(TypeOf(week).Text("C", factor), CultureInfo.InvariantCulture, out decimal times) ? (long)(amount * times) : amount;
+        decimal.TryParse(TypeOf(week).Text("C", factor), CultureInfo.InvariantCulture, out var times) ? (long)(amount * times) : amount;
 
     /// <summary>What the guests have earned in a tournament, those whose division is settled among them.</summary>
     public IEnumerable<long> GuestPoints(TournamentWeek week) =>
@@ -222,12 +192,12 @@ sealed class Tournaments
         && _server.Players.Number(user, Part.Info, "trnmp_lck") == 0;
 
     /// <summary>Tells the guests of a division who has more points now.</summary>
-    void Tell(
+    void _Tell(
         Division division, IReadOnlyCollection<(string User, Score Score)> changed,
         string winner = "", long points = 0, bool isHeat = false)
     {
-        long pool = Collected(division, Rank(division).Sum(standing => standing.Score.Points));
-        foreach (string user in GuestsOf(division).Where(_server.Events.IsOnline))
+        var pool = Collected(division, Rank(division).Sum(standing => standing.Score.Points));
+        foreach (var user in GuestsOf(division).Where(_server.Events.IsOnline))
         {
             _server.Events.ToPlayer(user, "user_update", new JsonObject
             {
@@ -245,15 +215,11 @@ sealed class Tournaments
     /// <summary>Tells of each hand that the house's players of a division win, as long as somebody is there to hear it.</summary>
     public void Watch(Division division)
     {
-        TournamentWeek week = WeekOf(division);
-        double from = _server.Now;
-        if (from >= week.End || !_watched.Add(division.Id))
-        {
-            return;
-        }
-
+        var week = WeekOf(division);
+        var from = _server.Now;
+        if (from >= week.End || !_watched.Add(division.Id)) return;
         int[] people = [.. Crowd.PlayersIn(week, division.League, division.Index)];
-        double next = people
+        var next = people
             .SelectMany(person => Crowd.Play(person, week, _plan.HeatSeconds))
             .Select(win => win.Time)
             .Where(time => time > from)
@@ -262,51 +228,29 @@ sealed class Tournaments
         _server.After(TimeSpan.FromSeconds(next - from + 1), () =>
         {
             _watched.Remove(division.Id);
-            if (!GuestsOf(division).Any(_server.Events.IsOnline))
-            {
-                return;
-            }
-
-            double now = Math.Min(_server.Now, week.End);
-            bool HasWon(int person) =>
-                Crowd.Play(person, week, _plan.HeatSeconds).Any(win => win.Time > from && win.Time <= now);
+            if (!GuestsOf(division).Any(_server.Events.IsOnline)) return;
+            var now = Math.Min(_server.Now, week.End);
+            bool HasWon(int person) => Crowd.Play(person, week, _plan.HeatSeconds).Any(win => win.Time > from && win.Time <= now);
             int[] winners = [.. people.Where(HasWon)];
-            if (winners.Length > 0)
-            {
-                Tell(division, [.. winners.Select(person => Visitor(person, week, now))]);
-            }
-
+            if (winners.Length > 0) _Tell(division, [.. winners.Select(person => Visitor(person, week, now))]);
             Watch(division);
         });
     }
 
     /// <summary>Ends what is over and begins what is due, however long the server was away.</summary>
-    void GoOn()
+    void _GoOn()
     {
-        TournamentWeek week = Week;
-        List<Division> divisions = _server.Database.List(
-            "SELECT DISTINCT division FROM tournament_players", row => Division.Of(row.GetString(0)));
-        foreach (Division division in divisions)
+        var week = Week;
+        var divisions = _server.Database.List("SELECT DISTINCT division FROM tournament_players", row => Division.Of(row.GetString(0)));
+        foreach (var division in divisions)
         {
-            if (_plan.Find(division.Week) != null && (division.Week != week.Key || !IsRunning))
-            {
-                _prizes.Settle(division);
-            }
-
-            if (division.Week != week.Key)
-            {
-                Dissolve(division);
-            }
+            if (_plan.Find(division.Week) is not null && (division.Week != week.Key || !IsRunning)) _prizes.Settle(division);
+            if (division.Week != week.Key) _Dissolve(division);
         }
-
-        string state = week.Id + IsRunning;
-        if (_told != state)
-        {
-            Turned?.Invoke();
-        }
-
+        var state = week.Id + IsRunning;
+        if (_told != state) Turned?.Invoke();
         _told = state;
-        _server.After(TimeSpan.FromSeconds((IsRunning ? week.End : week.Next) - _server.Now), GoOn);
+        _server.After(TimeSpan.FromSeconds((IsRunning ? week.End : week.Next) - _server.Now), _GoOn);
     }
 
     /// <summary>Puts an event into the list of a division.</summary>
@@ -317,19 +261,15 @@ sealed class Tournaments
     }
 
     /// <summary>Clears the records for the next week. What a player has reached and not collected is paid all the same.</summary>
-    void Dissolve(Division division)
+    void _Dissolve(Division division)
     {
-        foreach (string user in GuestsOf(division))
+        foreach (var user in GuestsOf(division))
         {
             _milestones.PayRest(user, division);
-            foreach (string stat in new[] { "trnmp", "trnmwc", "trnmwc_sng", "trnmwc_clc", "trnmwc_shdw" })
-            {
+            foreach (var stat in new[] { "trnmp", "trnmwc", "trnmwc_sng", "trnmwc_clc", "trnmwc_shdw" })
                 _server.Players.Set(user, Part.Stats, stat, 0);
-            }
-
             _server.Players.Set(user, Part.Info, "trnmdv", "");
         }
-
         _server.Database.Execute("DELETE FROM tournament_players WHERE division = ?1", division.Id);
     }
 
@@ -339,12 +279,8 @@ sealed class Tournaments
     /// </summary>
     public World WorldOf(TournamentWeek week)
     {
-        double time = _server.Now < week.End ? Math.Floor(_server.Now / 60) * 60 : week.End;
-        if (_worlds.Count > MostWorlds)
-        {
-            _worlds.Clear();
-        }
-
+        var time = _server.Now < week.End ? Math.Floor(_server.Now / 60) * 60 : week.End;
+        if (_worlds.Count > MostWorlds) _worlds.Clear();
         return _worlds.GetOrAdd((week, time), moment => new(() => new World(moment.Week, _plan.HeatSeconds, moment.Time))).Value;
     }
 }

@@ -28,19 +28,18 @@ sealed class World
 
     /// <summary>The rank that somebody with so many points has among them and the guests.</summary>
     public long RankOf(long points, IEnumerable<long> guests) =>
-        StepsAbove(points) + guests.Where(other => other > points && !Has(other)).Distinct().Count() + 1;
+        _StepsAbove(points) + guests.Where(other => other > points && !_Has(other)).Distinct().Count() + 1;
 
-    bool Has(long points) => StepsAbove(points) is var step && step < _steps.Length && _steps[step] == points;
+    bool _Has(long points) => _StepsAbove(points) is var step && step < _steps.Length && _steps[step] == points;
 
-    int StepsAbove(long points)
+    int _StepsAbove(long points)
     {
-        int from = 0, to = _steps.Length;
+        var (from, to) = (0, _steps.Length);
         while (from < to)
         {
-            int middle = (from + to) / 2;
+            var middle = (from + to) / 2;
             (from, to) = _steps[middle] > points ? (middle + 1, to) : (from, middle);
         }
-
         return from;
     }
 

@@ -13,8 +13,8 @@ public sealed class Inventory
     internal Inventory(GameServer server)
     {
         (_server, _players) = (server, server.Players);
-        server.Api.Add("inventory/buy", Buy);
-        server.Api.Add("inventory/showcase", Showcase);
+        server.Api.Add("inventory/buy", _Buy);
+        server.Api.Add("inventory/showcase", _Showcase);
     }
 
     /// <summary>Gives the ring or trophy that a rank in a contest earns, at once.</summary>
@@ -22,12 +22,8 @@ public sealed class Inventory
     /// <inheritdoc cref="PrizeOf"/>
     public CatalogueItem? Award(string user, CatalogueItem contest, string list, int rank)
     {
-        CatalogueItem? won = PrizeOf(contest, list, rank);
-        if (won != null)
-        {
-            _players.GiveItem(user, won.Id);
-        }
-
+        var won = PrizeOf(contest, list, rank);
+        if (won is not null) _players.GiveItem(user, won.Id);
         return won;
     }
 
@@ -37,68 +33,52 @@ public sealed class Inventory
     /// <param name="rank">From 1.</param>
     public CatalogueItem? PrizeOf(CatalogueItem contest, string list, long rank)
     {
-        string? won = contest.Entries("OW", list)
+        var won = contest.Entries("OW", list)
             .Select(entry => (entry.Key, Last: int.Parse(entry.Value.AsSpan(1), CultureInfo.InvariantCulture)))
             .Where(entry => rank >= 1 && rank <= entry.Last)
             .OrderBy(entry => entry.Last)
             .Select(entry => entry.Key).FirstOrDefault();
-        return won == null ? null : _server.Catalogue.Get(won);
+        return won is null ? null : _server.Catalogue.Get(won);
     }
 
-    Reply Buy(Call call)
+    Reply _Buy(Call call)
     {
         if (_server.Catalogue.Get(call.Number("iid") ?? 0) is not { } item || item.Number("C", "buy") != 1 || call.Text("c") != "1")
-        {
             return Reply.Error("inbi");
-        }
-
-        if (IsOpen(call.User, item))
-        {
-            return Reply.Error("idup");
-        }
-
-        if (item.Number("C", "vt") is > 0 and var end && end < _server.Now)
-        {
-            return Reply.Error("rdne");
-        }
-
-        IReadOnlyDictionary<string, long> price = item.Amounts("OB", "dbue");
-        if (_players.Missing(call.User, price) is { } currency)
-        {
-            return Reply.Error("dbue").With("errp", currency);
-        }
-
+        if (_IsOpen(call.User, item)) return Reply.Error("idup");
+        if (item.Number("C", "vt") is > 0 and var end && end < _server.Now) return Reply.Error("rdne");
+        var price = item.Amounts("OB", "dbue");
+        if (_players.Missing(call.User, price) is { } currency) return Reply.Error("dbue").With("errp", currency);
         _players.Give(call.User, price);
         _players.GiveItem(call.User, item.Id);
         return Reply.Ok().With("_inuse", new JsonObject { ["dbue"] = Amounts.ToJson(price) });
     }
 
-    Reply Showcase(Call call)
+    Reply _Showcase(Call call)
     {
         if (_server.Catalogue.Get(call.Number("iid") ?? 0) is not { } item
             || !_shown.Contains(item.Text("C", "ign"))
-            || !IsOpen(call.User, item))
+            || !_IsOpen(call.User, item))
         {
             return Reply.Error("inbi");
         }
-
-        JsonObject shown = _players.Get(call.User, Part.Info, "inv_sh") as JsonObject ?? [];
+        var shown = _players.Get(call.User, Part.Info, "inv_sh") as JsonObject ?? [];
         shown[item.Text("C", "ign")] = item.IdText;
         _players.Set(call.User, Part.Info, "inv_sh", shown);
-        TellGuests(call.User, shown);
+        _TellGuests(call.User, shown);
         return Reply.Ok();
     }
 
     /// <summary>At a private table the host's choice holds for all.</summary>
-    void TellGuests(string host, JsonObject shown)
+    void _TellGuests(string host, JsonObject shown)
     {
-        JsonObject look = Json.Map(new[] { "pt", "dc" }.Where(shown.ContainsKey), kind => kind, kind => shown[kind]?.DeepClone());
+        var look = Json.Map(new[] { "pt", "dc" }.Where(shown.ContainsKey), kind => kind, kind => shown[kind]?.DeepClone());
         _server.Rooms.All.FirstOrDefault(room => room.IsOpenTableOf(host))?.Tell(new JsonObject { ["a"] = "inv_sh", ["inv_sh"] = look });
     }
 
     /// <summary>Whether the player has the item, or has reached the level that opens it to everybody.</summary>
-    bool IsOpen(string user, CatalogueItem item) =>
-        Count(user, item) > 0 || (item.Number("C", "lrq") is > 0 and var level && _players.Stat(user, "l") >= level);
+    bool _IsOpen(string user, CatalogueItem item) =>
+        _Count(user, item) > 0 || item.Number("C", "lrq") is > 0 and var level && _players.Stat(user, "l") >= level;
 
-    long Count(string user, CatalogueItem item) => _players.Number(user, Part.Inventory, item.IdText);
+    long _Count(string user, CatalogueItem item) => _players.Number(user, Part.Inventory, item.IdText);
 }

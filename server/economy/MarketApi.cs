@@ -10,28 +10,23 @@ sealed class MarketApi
     public MarketApi(GameServer server)
     {
         _server = server;
-        server.Api.Add("inventory/buy_deal", BuyDeal);
+        server.Api.Add("inventory/buy_deal", _BuyDeal);
     }
 
-    Reply BuyDeal(Call call)
+    Reply _BuyDeal(Call call)
     {
         if (_server.Catalogue.Get(call.Number("iid") ?? 0) is not { Group: "DEALS" } deal
             || call.Number("c") is not (>= 1 and <= MostAtOnce and var count))
         {
             return Reply.Error("inbi");
         }
-
-        Dictionary<string, long> price = Times(count, deal.Amounts("OB", "dbue")), gain = Times(count, deal.Amounts("OB", "dbup"));
-        if (_server.Players.Missing(call.User, price) is { } currency)
-        {
-            return Reply.Error("dbue").With("errp", currency);
-        }
-
+        var (price, gain) = (_Times(count, deal.Amounts("OB", "dbue")), _Times(count, deal.Amounts("OB", "dbup")));
+        if (_server.Players.Missing(call.User, price) is { } currency) return Reply.Error("dbue").With("errp", currency);
         _server.Players.Give(call.User, price);
         _server.Players.Give(call.User, gain);
         return Reply.Ok().With("_inuse", new JsonObject { ["dbup"] = Amounts.ToJson(gain), ["dbue"] = Amounts.ToJson(price) });
     }
 
-    static Dictionary<string, long> Times(long count, IReadOnlyDictionary<string, long> amounts) =>
+    static Dictionary<string, long> _Times(long count, IReadOnlyDictionary<string, long> amounts) =>
         amounts.ToDictionary(entry => entry.Key, entry => entry.Value * count);
 }

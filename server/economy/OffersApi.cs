@@ -19,87 +19,65 @@ sealed class OffersApi
     public OffersApi(GameServer server, VideoRewards videos)
     {
         (_server, _videos) = (server, videos);
-        server.Api.Add("offers/claim", Claim);
+        server.Api.Add("offers/claim", _Claim);
     }
 
-    Reply Claim(Call call)
+    Reply _Claim(Call call)
     {
-        CatalogueItem? offer = _server.Catalogue.Get(call.Number("ofid") ?? 0);
-        if (offer is { Group: "OFFERS", Name: "VIDEO_REWARD" })
-        {
-            return _videos.Claim(call);
-        }
-
-        if (offer != null && (_promotions.Contains(offer.Group) || LoginsFor(offer.Name).Length > 0))
-        {
-            return ClaimPromotion(call.User, offer);
-        }
-
-        if (offer is not { Group: "OFFERS" } || MayClaim(call.User, offer.Name) is not { } mayClaim)
-        {
-            return Reply.Error("nf");
-        }
-
-        Players players = _server.Players;
-        string id = offer.IdText;
-        long last = players.Number(call.User, Part.Offers, id), pause = offer.Number("C", "rgi");
-        bool isFilling = offer.Name == "ANYTIME_BONUS";
-        IReadOnlyDictionary<string, long> gain =
-            isFilling ? Filled(call.User, offer, (long)_server.Now - last) : offer.Amounts("OC", "dbup");
-        bool isOpen = isFilling ? gain.Values.Any(amount => amount > 0)
+        var offer = _server.Catalogue.Get(call.Number("ofid") ?? 0);
+        if (offer is { Group: "OFFERS", Name: "VIDEO_REWARD" }) return _videos.Claim(call);
+        if (offer is not null && (_promotions.Contains(offer.Group) || _LoginsFor(offer.Name).Length > 0))
+            return _ClaimPromotion(call.User, offer);
+        if (offer is not { Group: "OFFERS" } || _MayClaim(call.User, offer.Name) is not { } mayClaim) return Reply.Error("nf");
+        var players = _server.Players;
+        var id = offer.IdText;
+        var (last, pause) = (players.Number(call.User, Part.Offers, id), offer.Number("C", "rgi"));
+        var isFilling = offer.Name == "ANYTIME_BONUS";
+        var gain = isFilling ? _Filled(call.User, offer, (long)_server.Now - last) : offer.Amounts("OC", "dbup");
+        var isOpen = isFilling ? gain.Values.Any(amount => amount > 0)
             : pause > 0 ? _server.Now >= last + pause
             : last == 0;
-        if (!isOpen)
-        {
-            return Reply.Error("inv").With("errin", "claimed");
-        }
-
-        if (!mayClaim)
-        {
-            return Reply.Error("inv").With("errin", "dbue");
-        }
-
+        if (!isOpen) return Reply.Error("inv").With("errin", "claimed");
+        if (!mayClaim) return Reply.Error("inv").With("errin", "dbue");
         players.Set(call.User, Part.Offers, id, (long)_server.Now);
         if (offer.Name == "WELCOME_BACK_BONUS")
         {
             players.Set(call.User, Part.Info, "wbbs", 0);
-            long factor = Math.Min(players.Stat(call.User, "l"), _server.Catalogue.Number("WBBMC"));
+            var factor = Math.Min(players.Stat(call.User, "l"), _server.Catalogue.Number("WBBMC"));
             gain = gain.ToDictionary(entry => entry.Key, entry => entry.Value * factor);
         }
-
         if (offer.Name == "RATE_FEEDBACK_STORE")
         {
-            string same = _server.Catalogue.Get("FEEDBACK_REWARDS", "RATE_FEEDBACK").IdText; // which the market offers
+            var same = _server.Catalogue.Get("FEEDBACK_REWARDS", "RATE_FEEDBACK").IdText; // which the market offers
             players.Set(call.User, Part.Offers, same, (long)_server.Now);
         }
-
         return Reply.Ok().With("_ofcl", _server.Rewards.Give(call.User, gain, isFilling ? "bp_ab" : null));
     }
 
     /// <summary>Whether a player may take an offer, besides the rules that stand with it.</summary>
     /// <returns>Null for an offer that waits for the feature it belongs to.</returns>
-    bool? MayClaim(string user, string offer) => offer switch
+    bool? _MayClaim(string user, string offer) => offer switch
     {
         "WELCOME_BONUS" or "ANYTIME_BONUS" or "RATE_MILESTONE" => true,
         "WELCOME_BACK_BONUS" => _server.Players.Number(user, Part.Info, "wbbs") == 1,
-        "OUT_OF_COINS" => _server.Players.Stat(user, "c") < TooFewChips && !HasChipsAtTable(user),
-        "LOSE_FIRST_HAND" => HandsLost(user) is >= 1 and <= 5, // he may lose others before he takes it
-        "RATE_FEEDBACK_STORE" => HasRated(user),
+        "OUT_OF_COINS" => _server.Players.Stat(user, "c") < TooFewChips && !_HasChipsAtTable(user),
+        "LOSE_FIRST_HAND" => _HandsLost(user) is >= 1 and <= 5, // he may lose others before he takes it
+        "RATE_FEEDBACK_STORE" => _HasRated(user),
         _ => null,
     };
 
     /// <summary>Also when they are all in a pot.</summary>
-    bool HasChipsAtTable(string user) => _server.Rooms.OfPlayer(user) is { } room
+    bool _HasChipsAtTable(string user) => _server.Rooms.OfPlayer(user) is { } room
         && (room.WorthOf(user) != 0 || room.IsPlaying(room.SeatOf(user)!));
 
-    long HandsLost(string user) => _server.Players.Stat(user, "hpc") - _server.Players.Stat(user, "wc");
+    long _HandsLost(string user) => _server.Players.Stat(user, "hpc") - _server.Players.Stat(user, "wc");
 
-    bool HasRated(string user) => _server.Feeds
+    bool _HasRated(string user) => _server.Feeds
         .Latest(FeedRules.Walls, FeedRules.Feedback, LatestOpinions)
         .Any(entry => entry["f"]?.ToString() == user);
 
     /// <summary>The types of logins that an offer rewards: the login window promises the first four, the settings the others.</summary>
-    static string[] LoginsFor(string offer) => offer switch
+    static string[] _LoginsFor(string offer) => offer switch
     {
         "FB_LOGIN" => ["fb"],
         "GOOGLE_LOGIN" => ["gg", "gpg", "gg-gpgl"],
@@ -109,38 +87,26 @@ sealed class OffersApi
     };
 
     /// <summary>Each counts once for a player, or as often as it says.</summary>
-    Reply ClaimPromotion(string user, CatalogueItem offer)
+    Reply _ClaimPromotion(string user, CatalogueItem offer)
     {
-        string id = offer.IdText;
-        long taken = _server.Players.Number(user, Part.Offers, id);
-        if (offer.Number("C", "vt") is > 0 and var end && end < _server.Now)
-        {
-            return Reply.Error("nf");
-        }
-
-        if (taken >= Math.Max(1, offer.Number("C", "mxcc")))
-        {
-            return Reply.Error("inv").With("errin", "claimed");
-        }
+        var id = offer.IdText;
+        var taken = _server.Players.Number(user, Part.Offers, id);
+        if (offer.Number("C", "vt") is > 0 and var end && end < _server.Now) return Reply.Error("nf");
+        if (taken >= Math.Max(1, offer.Number("C", "mxcc"))) return Reply.Error("inv").With("errin", "claimed");
 
         // the reward for a sign-in needs one of its kind
-        if (LoginsFor(offer.Name) is { Length: > 0 } types
+        if (_LoginsFor(offer.Name) is { Length: > 0 } types
             && !_server.Logins.Of(user).Any(login => types.Contains(login.Key.Split(':')[0])))
         {
             return Reply.Error("lmar");
         }
-
-        if (MissingFor(user, offer.Name) is { } missing)
-        {
-            return Reply.Error("inv").With("errin", missing);
-        }
-
+        if (_MissingFor(user, offer.Name) is { } missing) return Reply.Error("inv").With("errin", missing);
         _server.Players.Set(user, Part.Offers, id, taken + 1);
         return Reply.Ok().With("_ofcl", _server.Rewards.Give(user, offer.Amounts("OC", "dbup")));
     }
 
     /// <summary>What a player hasn't done that a promotion asks for, as its refusal calls it; null when nothing is missing.</summary>
-    string? MissingFor(string user, string promotion) => promotion switch
+    string? _MissingFor(string user, string promotion) => promotion switch
     {
         "INSTALL_MOBILE" => _server.Players.Number(user, Part.Info, "ismp") == 1 ? null : "ismp",
         "INSTALL_STEAM" => _server.Players.Number(user, Part.Info, "isst") == 1 ? null : "isst",
@@ -151,9 +117,9 @@ sealed class OffersApi
     };
 
     /// <summary>The anytime bonus fills up from one time to the next and grows with the player's level. It is paid in whole tens.</summary>
-    Dictionary<string, long> Filled(string user, CatalogueItem offer, long elapsed)
+    Dictionary<string, long> _Filled(string user, CatalogueItem offer, long elapsed)
     {
-        long interval = offer.Number("C", "rgi"), level = Math.Max(1, _server.Players.Stat(user, "l"));
+        var (interval, level) = (offer.Number("C", "rgi"), Math.Max(1, _server.Players.Stat(user, "l")));
         return offer.Amounts("OC", "dbup").ToDictionary(entry => entry.Key,
             entry => (long)((decimal)entry.Value * level * Math.Min(elapsed, interval) / interval / 10) * 10);
     }

@@ -11,42 +11,30 @@ sealed class PromoCodesApi
     public PromoCodesApi(GameServer server, string contentFolder)
     {
         _server = server;
-        string file = Path.Combine(contentFolder, "promo-codes.json");
-        JsonObject codes = Json.Object(File.ReadAllText(file)) ?? throw new InvalidDataException($"{file} is no valid JSON object.");
-        _codes = codes.ToDictionary(entry => entry.Key, entry => Read(entry.Value!), StringComparer.OrdinalIgnoreCase);
-        server.Api.Add("offers/trigger_promo_code", Redeem);
+        var file = Path.Combine(contentFolder, "promo-codes.json");
+        var codes = Json.Object(File.ReadAllText(file)) ?? throw new InvalidDataException($"{file} is no valid JSON object.");
+        _codes = codes.ToDictionary(entry => entry.Key, entry => _Read(entry.Value!), StringComparer.OrdinalIgnoreCase);
+        server.Api.Add("offers/trigger_promo_code", _Redeem);
         server.On<PlayerErased>(erased => server.Database.Execute("DELETE FROM promo_codes WHERE player = ?1", erased.User));
     }
 
-    Reply Redeem(Call call)
+    Reply _Redeem(Call call)
     {
-        string name = call.Text("pcd").Trim();
-        if (!_codes.TryGetValue(name, out Code? code))
-        {
-            return Reply.Error("nf");
-        }
-
-        if (_server.Now >= code.End)
-        {
-            return Reply.Error("expired").With("errte", code.End);
-        }
-
-        int added = _server.Database.Execute(
+        var name = call.Text("pcd").Trim();
+        if (!_codes.TryGetValue(name, out var code)) return Reply.Error("nf");
+        if (_server.Now >= code.End) return Reply.Error("expired").With("errte", code.End);
+        var added = _server.Database.Execute(
             "INSERT INTO promo_codes (code, player) VALUES (?1, ?2) ON CONFLICT DO NOTHING", name.ToUpperInvariant(), call.User);
-        if (added == 0)
-        {
-            return Reply.Error("claimed");
-        }
-
+        if (added == 0) return Reply.Error("claimed");
         _server.Players.Give(call.User, code.Gain);
         return Reply.Ok().With("_prmcd", new JsonObject { ["dbup"] = Amounts.ToJson(code.Gain) });
     }
 
-    static Code Read(JsonNode code) => new(
+    static Code _Read(JsonNode code) => new(
         code["gain"]!.AsObject().ToDictionary(entry => entry.Key, entry => (long)entry.Value!),
-        code["until"] is { } day ? TimeOf(day.ToString()) : long.MaxValue);
+        code["until"] is { } day ? _TimeOf(day.ToString()) : long.MaxValue);
 
-    static long TimeOf(string day) =>
+    static long _TimeOf(string day) =>
         DateTimeOffset.Parse(day, CultureInfo.InvariantCulture, DateTimeStyles.AssumeUniversal).ToUnixTimeSeconds();
 
     sealed record Code(Dictionary<string, long> Gain, long End);

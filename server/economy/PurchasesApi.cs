@@ -17,106 +17,88 @@ sealed class PurchasesApi
     {
         (_server, _videos) = (server, videos);
         server.Database.Update("purchases", "ALTER TABLE purchases ADD COLUMN gain TEXT");
-        server.Api.Add("purchase/buy", Buy);
-        server.Api.Add("purchase/buy_ios", Buy);
+        server.Api.Add("purchase/buy", _Buy);
+        server.Api.Add("purchase/buy_ios", _Buy);
         server.On<PlayerErased>(erased => // a receipt stays used
             server.Database.Execute("UPDATE purchases SET player = '', gain = NULL WHERE player = ?1", erased.User));
     }
 
-    Reply Buy(Call call)
+    Reply _Buy(Call call)
     {
-        if (call.Object("receipt") is not { } receipt || !IsGenuine(receipt))
-        {
-            return Reply.Error("inv");
-        }
-
-        string purchase = receipt["TransactionID"]!.ToString(), product = receipt["ProductId"]!.ToString();
+        if (call.Object("receipt") is not { } receipt || !_IsGenuine(receipt)) return Reply.Error("inv");
+        var (purchase, product) = (receipt["TransactionID"]!.ToString(), receipt["ProductId"]!.ToString());
         if (_server.Database.Get<string>("SELECT player FROM purchases WHERE id = ?1", purchase) is { } buyer)
         {
-            if (buyer != call.User)
-            {
-                return Reply.Error("inv");
-            }
+            if (buyer != call.User) return Reply.Error("inv");
 
             // he has it already, but may not have heard of it
-            string? known = _server.Database.Get<string>("SELECT gain FROM purchases WHERE id = ?1", purchase);
+            var known = _server.Database.Get<string>("SELECT gain FROM purchases WHERE id = ?1", purchase);
             return Reply.Ok().With("_ofcl", Json.Object(known ?? ""));
         }
-
         if (_server.Catalogue.Group("INAPP_PURCHASES").FirstOrDefault(item => item.Text("C", "prid") == product) is not { } pack)
-        {
             return Reply.Error("nf");
-        }
-
-        JsonObject gain = Credit(call.User, pack, Payment.Read(receipt, _server.Now));
+        var gain = _Credit(call.User, pack, Payment.Read(receipt, _server.Now));
         _server.Database.Execute(
             "INSERT INTO purchases (id, player, item, at, gain) VALUES (?1, ?2, ?3, ?4, ?5)",
             purchase, call.User, pack.Id, (long)_server.Now, gain.ToJsonString());
         return Reply.Ok().With("_ofcl", gain);
     }
 
-    bool IsGenuine(JsonObject receipt)
+    bool _IsGenuine(JsonObject receipt)
     {
-        if (_server.Deployment.Get("store") == "" || receipt["Store"]?.ToString() != "trial")
-        {
-            return false;
-        }
-
-        string signed = $"trial:{receipt["TransactionID"]}:{receipt["ProductId"]}{Payment.TextOf(receipt)}";
-        byte[] key = Encoding.ASCII.GetBytes(_server.Deployment.SigningKey);
+        if (_server.Deployment.Get("store") == "" || receipt["Store"]?.ToString() != "trial") return false;
+        var signed = $"trial:{receipt["TransactionID"]}:{receipt["ProductId"]}{Payment.TextOf(receipt)}";
+        var key = Encoding.ASCII.GetBytes(_server.Deployment.SigningKey);
         return receipt["Signature"]?.ToString() is { } signature
             && Logins.IsSame(HMACSHA256.HashData(key, Encoding.ASCII.GetBytes(signed)), signature);
     }
 
     /// <returns>What the player has got: "dbup", and "bonus" for what the day has added to a piggy bank.</returns>
-    JsonObject Credit(string user, CatalogueItem pack, Payment payment)
+    JsonObject _Credit(string user, CatalogueItem pack, Payment payment)
     {
-        Players players = _server.Players;
-        long first = FirstBonus(user);
+        var players = _server.Players;
+        var first = _FirstBonus(user);
         if (pack == _server.PiggyBanks.Pack)
         {
-            Count(user, pack);
-            return WithTokens(user, _server.PiggyBanks.Open(user, payment.At), first);
+            _Count(user, pack);
+            return _WithTokens(user, _server.PiggyBanks.Open(user, payment.At), first);
         }
-
         if (pack.Number("C", "td") is > 0 and var seconds)
         {
             // rewards without videos; what is left of an earlier pack isn't lost
             players.Set(user, Part.Info, "tsna", Math.Max((long)_server.Now, players.Number(user, Part.Info, "tsna")) + seconds);
             _videos.Restart(user);
-            Count(user, pack);
-            return WithTokens(user, [], first);
+            _Count(user, pack);
+            return _WithTokens(user, [], first);
         }
-
-        IReadOnlyDictionary<string, long> content = pack.Amounts("OB", "dbup");
-        Dictionary<string, long> gain = content.Where(entry => entry.Key != "npo").ToDictionary();
-        gain["sc"] = content["sc"] + Bonus(user, pack, payment);
+        var content = pack.Amounts("OB", "dbup");
+        var gain = content.Where(entry => entry.Key != "npo").ToDictionary();
+        gain["sc"] = content["sc"] + _Bonus(user, pack, payment);
         players.Give(user, gain);
-        Count(user, pack);
+        _Count(user, pack);
         players.Set(user, Part.Info, "lpt", (long)_server.Now);
         players.Set(user, Part.Stats, "npo", content["sc"] / 10); // for the next one, if it follows soon
-        IEnumerable<CatalogueItem> offers = _server.Catalogue.Group("LEVEL_UP_OFFERS").Concat(_server.Catalogue.Group("SALES"));
-        foreach (CatalogueItem offer in offers.Where(offer => offer.Text("C", "liap") == pack.Key))
+        var offers = _server.Catalogue.Group("LEVEL_UP_OFFERS").Concat(_server.Catalogue.Group("SALES"));
+        foreach (var offer in offers.Where(offer => offer.Text("C", "liap") == pack.Key))
         {
             // it is over for him; one for everybody comes back with another end
             players.Set(user, Part.Offers, offer.IdText, Math.Max(1, offer.Number("C", "vt")));
         }
-
         return new JsonObject { ["dbup"] = Amounts.ToJson(gain) };
     }
 
     /// <summary>How often he has bought something, and for how much: in dollars, as all prices end just below one.</summary>
-    void Count(string user, CatalogueItem pack)
+    void _Count(string user, CatalogueItem pack)
     {
-        decimal price = decimal.Parse(pack.Entries("OB", "dbue").GetValueOrDefault("rm", "0"), CultureInfo.InvariantCulture);
+        var price = decimal.Parse(pack.Entries("OB", "dbue").GetValueOrDefault("rm", "0"), CultureInfo.InvariantCulture);
         _server.Players.Add(user, "prc", 1);
         _server.Players.Add(user, "prv", (long)Math.Round(-price));
     }
 
     /// <summary>The tokens that come on top of whatever a player buys first.</summary>
-    long FirstBonus(string user) => _server.Players.Stat(user, "prc") == 0 ? _server.Catalogue.Number("FPOFR") : 0;
+    long _FirstBonus(string user) => _server.Players.Stat(user, "prc") == 0 ? _server.Catalogue.Number("FPOFR") : 0;
 
-    JsonObject WithTokens(string user, JsonObject gain, long tokens)
+    JsonObject _WithTokens(string user, JsonObject gain, long tokens)
     {
         if (tokens > 0)
         {
@@ -124,22 +106,21 @@ sealed class PurchasesApi
             gain["dbup"] ??= new JsonObject();
             gain["dbup"]!["sc"] = tokens;
         }
-
         return gain;
     }
 
     /// <summary>The extra tokens of a first or a soon repeated purchase, those of a sale, and those of the player's league.</summary>
-    long Bonus(string user, CatalogueItem pack, Payment payment)
+    long _Bonus(string user, CatalogueItem pack, Payment payment)
     {
-        Players players = _server.Players;
-        Catalogue catalogue = _server.Catalogue;
-        bool isSoon = payment.At < players.Number(user, Part.Info, "lpt") + catalogue.Number("NPOD");
-        long repeated = isSoon ? Math.Min(pack.Amounts("OB", "dbup").GetValueOrDefault("npo"), players.Stat(user, "npo")) : 0;
+        var players = _server.Players;
+        var catalogue = _server.Catalogue;
+        var isSoon = payment.At < players.Number(user, Part.Info, "lpt") + catalogue.Number("NPOD");
+        var repeated = isSoon ? Math.Min(pack.Amounts("OB", "dbup").GetValueOrDefault("npo"), players.Stat(user, "npo")) : 0;
         decimal percent = _server.Rewards.PercentOf(user, "bp_iap");
-        bool isSale = catalogue.Get(payment.Sale) is { Group: "SALES" }
+        var isSale = catalogue.Get(payment.Sale) is { Group: "SALES" }
             || catalogue.Group("SALES").FirstOrDefault(sale => sale.Name == catalogue.Setting("CSN"))?.Number("C", "vt") >= _server.Now;
-        long sale = isSale ? pack.Amounts("OB", "dbupe").GetValueOrDefault("sc") : 0;
-        return FirstBonus(user) + repeated + sale + (long)Math.Ceiling(percent * pack.Amounts("OB", "dbup")["sc"] / 100);
+        var sale = isSale ? pack.Amounts("OB", "dbupe").GetValueOrDefault("sc") : 0;
+        return _FirstBonus(user) + repeated + sale + (long)Math.Ceiling(percent * pack.Amounts("OB", "dbup")["sc"] / 100);
     }
 
     /// <summary>What held when the player paid. The receipt may come a day later, and he gets what he was promised.</summary>
@@ -150,9 +131,9 @@ sealed class PurchasesApi
         const string Time = "PurchaseDate", InSale = "Sale";
 
         public static Payment Read(JsonObject receipt, double now) =>
-            new(long.TryParse(receipt[Time]?.ToString(), out long at) && at < now ? at : now, receipt[InSale]?.ToString() ?? "");
+            new(long.TryParse(receipt[Time]?.ToString(), out var at) && at < now ? at : now, receipt[InSale]?.ToString() ?? "");
 
         /// <summary>Its part of what is signed.</summary>
-        public static string TextOf(JsonObject receipt) => receipt[Time] == null ? "" : $":{receipt[Time]}:{receipt[InSale]}";
+        public static string TextOf(JsonObject receipt) => receipt[Time] is null ? "" : $":{receipt[Time]}:{receipt[InSale]}";
     }
 }

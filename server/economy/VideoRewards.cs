@@ -17,47 +17,37 @@ sealed class VideoRewards(GameServer server)
     public static void EndLongWait(GameServer server, string user)
     {
         if ((long?)server.Players.Get(user, Part.Info, RoundKey)?["t"] > (server.Now + MostClockError) * 1000)
-        {
             server.Players.Set(user, Part.Info, RoundKey, new JsonObject { ["ts"] = 0L, ["c"] = 0L, ["t"] = 0L });
-        }
     }
 
     public Reply Claim(Call call)
     {
-        Players players = server.Players;
-        if (ReadProof(call) is not { } proof)
-        {
-            return Reply.Error("inv").With("errin", "dbue");
-        }
-
-        string id = Offer.IdText;
-        (long start, long seen) = Round(call.User);
-        bool isFree = players.Number(call.User, Part.Info, "tsna") > server.Now;
-        bool isEarly = !isFree && server.Now < players.Number(call.User, Part.Offers, id) + Offer.Number("C", "rgi");
-        if (isEarly || seen >= server.Catalogue.Number("VRMC"))
-        {
-            return Reply.Error("inv").With("errin", "claimed");
-        }
-
+        var players = server.Players;
+        if (_ReadProof(call) is not { } proof) return Reply.Error("inv").With("errin", "dbue");
+        var id = Offer.IdText;
+        var (start, seen) = _Round(call.User);
+        var isFree = players.Number(call.User, Part.Info, "tsna") > server.Now;
+        var isEarly = !isFree && server.Now < players.Number(call.User, Part.Offers, id) + Offer.Number("C", "rgi");
+        if (isEarly || seen >= server.Catalogue.Number("VRMC")) return Reply.Error("inv").With("errin", "claimed");
         players.Set(call.User, Part.Offers, id, (long)server.Now);
-        Keep(call.User, seen == 0 ? (long)server.Now : start, seen + 1, proof);
+        _Keep(call.User, seen == 0 ? (long)server.Now : start, seen + 1, proof);
         return Reply.Ok().With("_ofcl", server.Rewards.Give(call.User, Offer.Amounts("OC", "dbup")
             .ToDictionary(entry => entry.Key, entry => entry.Value + (entry.Key == "c" ? seen * Offer.Number("C", "riv") : 0))));
     }
 
     /// <summary>Lets the player begin a new round at once.</summary>
-    public void Restart(string user) => Keep(user, 0, 0, LastProof(user));
+    public void Restart(string user) => _Keep(user, 0, 0, _LastProof(user));
 
-    void Keep(string user, long start, long seen, long proof) =>
+    void _Keep(string user, long start, long seen, long proof) =>
         server.Players.Set(user, Part.Info, RoundKey, new JsonObject { ["ts"] = start, ["c"] = seen, ["t"] = proof });
 
-    long LastProof(string user) => (long?)server.Players.Get(user, Part.Info, RoundKey)?["t"] ?? 0;
+    long _LastProof(string user) => (long?)server.Players.Get(user, Part.Info, RoundKey)?["t"] ?? 0;
 
     /// <summary>When his round began, and how many videos he has seen in it.</summary>
-    (long Start, long Seen) Round(string user)
+    (long Start, long Seen) _Round(string user)
     {
-        JsonNode? round = server.Players.Get(user, Part.Info, RoundKey);
-        (long start, long seen) = ((long?)round?["ts"] ?? 0, (long?)round?["c"] ?? 0);
+        var round = server.Players.Get(user, Part.Info, RoundKey);
+        var (start, seen) = ((long?)round?["ts"] ?? 0, (long?)round?["c"] ?? 0);
         return server.Now - start >= server.Catalogue.Number("VRRINT") ? (0, 0) : (start, seen);
     }
 
@@ -66,10 +56,10 @@ sealed class VideoRewards(GameServer server)
     /// to ask here.
     /// </summary>
     /// <returns>When the video was asked for, in thousandths of a second.</returns>
-    long? ReadProof(Call call)
+    long? _ReadProof(Call call)
     {
-        byte[] buffer = new byte[call.Text("ad_token").Length];
-        if (!Convert.TryFromBase64String(call.Text("ad_token"), buffer, out int length)
+        var buffer = new byte[call.Text("ad_token").Length];
+        if (!Convert.TryFromBase64String(call.Text("ad_token"), buffer, out var length)
             || Json.Object(Encoding.UTF8.GetString(buffer, 0, length)) is not { } proof
             || proof["uid"]?.ToString() != call.User || proof["ofid"]?.ToString() != Offer.IdText
             || proof["t"] is not JsonValue time || !time.TryGetValue(out double asked)
@@ -77,8 +67,7 @@ sealed class VideoRewards(GameServer server)
         {
             return null;
         }
-
-        long moment = (long)(asked * 1000);
-        return moment > LastProof(call.User) ? moment : null;
+        var moment = (long)(asked * 1000);
+        return moment > _LastProof(call.User) ? moment : null;
     }
 }

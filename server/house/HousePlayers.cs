@@ -65,19 +65,12 @@ public sealed class HousePlayers
 
         // their pasts contradicted themselves, their faces their names and each other
         server.Database.Renew(
-            "house players", () => Renew(Stored()), RenewFaces, RenewBadges, RenewFaces, RenewVisitors, RenewVisitors);
+            "house players", () => _Renew(_Stored()), _RenewFaces, _RenewBadges, _RenewFaces, _RenewVisitors, _RenewVisitors);
         server.Run(() =>
         {
-            foreach (string id in _ids.Where(id => !server.Players.Exists(id)))
-            {
-                Make(id);
-            }
-
-            foreach (string id in _ids.Where(id => server.Players.Info(id, "mcd") == ""))
-            {
+            foreach (var id in _ids.Where(id => !server.Players.Exists(id))) _Make(id);
+            foreach (var id in _ids.Where(id => server.Players.Info(id, "mcd") == ""))
                 server.Players.Set(id, Part.Info, "mcd", server.Buddies.NewCode());
-            }
-
             server.Players.ForgetChanges();
         });
     }
@@ -85,13 +78,9 @@ public sealed class HousePlayers
     /// <summary>True for a house player who sits at a table or may be asked to one now. About two thirds are about at any time.</summary>
     public bool IsAbout(string user)
     {
-        if (!_ids.Contains(user))
-        {
-            return false;
-        }
-
-        long number = long.Parse(user) % 100_000;
-        long shift = ((long)_server.Now + number * 1700) / SecondsAbout;
+        if (!_ids.Contains(user)) return false;
+        var number = long.Parse(user) % 100_000;
+        var shift = ((long)_server.Now + number * 1700) / SecondsAbout;
         return (number * 31 + shift) % 3 != 0 || _server.Players.Info(user, "rmid") != "";
     }
 
@@ -120,23 +109,15 @@ public sealed class HousePlayers
     /// <returns>False for everybody else: he answers himself.</returns>
     public bool Answer(string user, Action answer)
     {
-        if (!_ids.Contains(user))
+        if (!_ids.Contains(user)) return false;
+        if (IsAbout(user)) _server.After(TimeSpan.FromSeconds(LeastPause + Random.Shared.NextDouble() * (MostPause - LeastPause)), () =>
         {
-            return false;
-        }
-
-        if (IsAbout(user))
-        {
-            _server.After(TimeSpan.FromSeconds(LeastPause + (Random.Shared.NextDouble() * (MostPause - LeastPause))), () =>
+            if (IsAbout(user))
             {
-                if (IsAbout(user))
-                {
-                    _server.Players.NoteSeen(user);
-                    answer();
-                }
-            });
-        }
-
+                _server.Players.NoteSeen(user);
+                answer();
+            }
+        });
         return true;
     }
 
@@ -146,12 +127,8 @@ public sealed class HousePlayers
     /// </summary>
     public string Visitor(int number)
     {
-        string id = HousePlayer.IdOf(number);
-        if (!_server.Players.Exists(id))
-        {
-            Make(id);
-        }
-
+        var id = HousePlayer.IdOf(number);
+        if (!_server.Players.Exists(id)) _Make(id);
         return id;
     }
 
@@ -162,36 +139,32 @@ public sealed class HousePlayers
     internal static HousePast PastOf(int seed)
     {
         // neighbours in number would have much the same past, and so would people of one first name, who are evenly spaced
-        uint mixed = unchecked((uint)seed * 0x85EBCA6B);
+        var mixed = unchecked((uint)seed * 0x85EBCA6B);
         mixed = unchecked((mixed ^ (mixed >> 13)) * 0xC2B2AE35);
         var past = new Random((int)((mixed ^ (mixed >> 16)) & int.MaxValue));
-        double zeal = past.NextDouble();
-        long level = Math.Max(LeastLevel, 3 + (long)((Math.Pow(zeal, 2) * 57) + (Math.Pow(zeal, 200) * 30)));
-        long hands = level * level * past.Next(20, 40);
-        long won = (long)(hands * (0.14 + (0.12 * past.NextDouble())));
-        long biggest = (long)(level * level * (500 + (4500 * past.NextDouble())));
+        var zeal = past.NextDouble();
+        var level = Math.Max(LeastLevel, 3 + (long)(Math.Pow(zeal, 2) * 57 + Math.Pow(zeal, 200) * 30));
+        var hands = level * level * past.Next(20, 40);
+        var won = (long)(hands * (0.14 + 0.12 * past.NextDouble()));
+        var biggest = (long)(level * level * (500 + 4500 * past.NextDouble()));
         return new HousePast(past, level, hands, won, biggest);
     }
 
     /// <summary>The best of some hands, as the profile shows it.</summary>
-    static JsonObject DrawHand(Random chance, int hands, long chips)
+    static JsonObject _DrawHand(Random chance, int hands, long chips)
     {
         int[] deck = [.. Enumerable.Range(1, Cards.Count)], best = deck[..5];
         HandValue value = default;
-        for (int i = 0; i < hands; i++)
+        for (var i = 0; i < hands; i++)
         {
-            for (int card = 0; card < best.Length; card++)
+            for (var card = 0; card < best.Length; card++)
             {
-                int other = chance.Next(card, deck.Length);
+                var other = chance.Next(card, deck.Length);
                 (deck[card], deck[other]) = (deck[other], deck[card]);
             }
-
             if (HandValue.Of(deck.AsSpan(0, best.Length)) is var drawn && drawn.CompareTo(value) > 0)
-            {
                 (value, best) = (drawn, deck[..best.Length]);
-            }
         }
-
         return new JsonObject { ["h"] = Room.Key(value.ItemId), ["c"] = chips, ["crds"] = Room.Numbers(best) };
     }
 
@@ -199,101 +172,87 @@ public sealed class HousePlayers
     /// Gives those whom an older server has made another past. What others have with them stays: their clubs, codes, buddies,
     /// likes and words.
     /// </summary>
-    void Renew(IEnumerable<string> players)
+    void _Renew(IEnumerable<string> players)
     {
-        foreach (string id in players)
+        foreach (var id in players)
         {
             _server.Database.Execute("""
                 DELETE FROM records WHERE player = ?1
                 AND (part IN ('Stats', 'Inventory') OR part = 'Info' AND key NOT IN ('clid', 'mcd', 'trnmdv', 'trnmlg'))
                 """, id);
             _server.Database.Execute("DELETE FROM feeds WHERE type = ?1 AND id = ?2", FeedRules.Careers, id);
-            Make(id);
+            _Make(id);
         }
-
         _server.Players.ForgetChanges();
     }
 
-    void RenewVisitors() => Renew(StoredVisitors());
+    void _RenewVisitors() => _Renew(_StoredVisitors());
 
-    void RenewFaces()
+    void _RenewFaces()
     {
-        foreach (string id in StoredVisitors())
-        {
-            _server.Players.Set(id, Part.Info, "avh", FaceOf(HousePlayer.NumberOf(id)).Key);
-        }
-
+        foreach (var id in _StoredVisitors()) _server.Players.Set(id, Part.Info, "avh", FaceOf(HousePlayer.NumberOf(id)).Key);
         _server.Players.ForgetChanges();
     }
 
-    void RenewBadges()
+    void _RenewBadges()
     {
-        foreach (string id in Stored())
-        {
-            GiveBadges(id);
-        }
-
+        foreach (var id in _Stored()) _GiveBadges(id);
         _server.Players.ForgetChanges();
     }
 
     /// <summary>Who has played long has earned some.</summary>
-    void GiveBadges(string id)
+    void _GiveBadges(string id)
     {
-        foreach (string badge in Achievements.ReachedBy(_server, id))
-        {
-            _server.Players.Set(id, Part.Achievements, badge, (long)_server.Now);
-        }
+        foreach (var badge in Achievements.ReachedBy(_server, id)) _server.Players.Set(id, Part.Achievements, badge, (long)_server.Now);
     }
 
-    IEnumerable<string> Stored() =>
+    IEnumerable<string> _Stored() =>
         _server.Database.List("SELECT id FROM players WHERE id LIKE '987%'", row => row.GetString(0)).Where(HousePlayer.IsOne);
 
-    IEnumerable<string> StoredVisitors() => Stored().Where(id => _server.Catalogue.HousePlayers.All(player => player.Id != id));
+    IEnumerable<string> _StoredVisitors() => _Stored().Where(id => _server.Catalogue.HousePlayers.All(player => player.Id != id));
 
     /// <summary>The face of a visitor. All faces have had their turn before one comes again.</summary>
     internal CatalogueItem FaceOf(int number)
     {
-        string name = _firstNames[number % _firstNames.Length];
-        bool isMan = _men.Contains(name);
+        var name = _firstNames[number % _firstNames.Length];
+        var isMan = _men.Contains(name);
         string[] names = [.. _firstNames.Where(other => _men.Contains(other) == isMan)];
         CatalogueItem[] faces = [.. _server.Catalogue.Group("USER_AVATAR")
             .Where(face => face.Number("C", "o") > 0)
             .Where((_, index) => _mensFaces.Contains(index + 1) == isMan)];
-        return faces[((number / _firstNames.Length * names.Length) + Array.IndexOf(names, name)) % faces.Length];
+        return faces[(number / _firstNames.Length * names.Length + Array.IndexOf(names, name)) % faces.Length];
     }
 
-    void Make(string id)
+    void _Make(string id)
     {
         if (_server.Catalogue.HousePlayers.FirstOrDefault(player => player.Id == id) is { } known)
         {
-            Make(id, known.Name, known.Face.Key, known.Item.Text("C", "cc"), known.Item.Text("LEN", "d"), (int)known.Item.Id);
+            _Make(id, known.Name, known.Face.Key, known.Item.Text("C", "cc"), known.Item.Text("LEN", "d"), (int)known.Item.Id);
             return;
         }
-
-        int number = HousePlayer.NumberOf(id), first = number % _firstNames.Length;
-        int last = ((number / _firstNames.Length * 101) + (first * 37)) % _surnames.Length;
-        Make(id, $"{_firstNames[first]} {_surnames[last]}", FaceOf(number).Key, CountryOf(number), "", number);
+        var number = HousePlayer.NumberOf(id);
+        var first = number % _firstNames.Length;
+        var last = (number / _firstNames.Length * 101 + first * 37) % _surnames.Length;
+        _Make(id, $"{_firstNames[first]} {_surnames[last]}", FaceOf(number).Key, CountryOf(number), "", number);
         _server.Players.Set(id, Part.Info, "trnmlg", Crowd.LeagueOf(number));
     }
 
-    void Make(string id, string name, string face, string country, string tagLine, int seed)
+    void _Make(string id, string name, string face, string country, string tagLine, int seed)
     {
         var (past, level, hands, won, biggest) = PastOf(seed);
-        long now = (long)_server.Now;
+        var now = (long)_server.Now;
 
         // a hand is won, given up, or lost with open cards
-        long folded = (hands - won) * past.Next(60, 90) / 100;
+        var folded = (hands - won) * past.Next(60, 90) / 100;
         long[] late = [folded * past.Next(12, 22) / 100, folded * past.Next(6, 12) / 100, folded * past.Next(2, 7) / 100];
-        long contests = hands / 60, first = contests * past.Next(10, 30) / 100, second = contests * past.Next(10, 30) / 100;
-        if (!_server.Players.Exists(id))
-        {
-            _server.Players.Create(id);
-        }
-
+        var contests = hands / 60;
+        var first = contests * past.Next(10, 30) / 100;
+        var second = contests * past.Next(10, 30) / 100;
+        if (!_server.Players.Exists(id)) _server.Players.Create(id);
         _server.Players.TryName(id, name);
         SetAll(Part.Info, new JsonObject
         {
-            ["bh"] = DrawHand(past, MostHandsDrawn, biggest * past.Next(20, 90) / 100), ["bw"] = DrawHand(past, 20, biggest),
+            ["bh"] = _DrawHand(past, MostHandsDrawn, biggest * past.Next(20, 90) / 100), ["bw"] = _DrawHand(past, 20, biggest),
             ["avh"] = face, ["avf"] = "", ["tg"] = tagLine, ["cc"] = country, ["rmid"] = "", ["clid"] = "",
             ["trnmdv"] = "", ["trnmlg"] = Math.Min(4, level / 12), ["tj"] = now - past.Next(30, 900) * 86_400L, ["tla"] = now,
         });
@@ -310,49 +269,38 @@ public sealed class HousePlayers
 
         // who has played long has won something
         var shown = new JsonObject();
-        IReadOnlyList<CatalogueItem> tournaments = _server.Catalogue.Group("TOURNAMENT_TYPES");
+        var tournaments = _server.Catalogue.Group("TOURNAMENT_TYPES");
         long[] ranks = [.. Enumerable.Range(0, (int)level / 8).Select(_ => past.NextInt64(1, 11))];
-        foreach (long rank in ranks)
+        foreach (var rank in ranks)
         {
             Show(_server.Inventory.Award(id, tournaments[past.Next(tournaments.Count)], "dbiu", (int)rank));
-            foreach (string counter in TournamentPrizes.CountersOf(rank))
-            {
-                _server.Players.Add(id, counter, 1);
-            }
+            foreach (var counter in TournamentPrizes.CountersOf(rank)) _server.Players.Add(id, counter, 1);
         }
-
         if (ranks.Length > 0)
         {
             long mostPoints = past.Next(400, 600) * Score.FewestPoints;
             SetAll(Part.Stats, new JsonObject { ["trnmbr"] = ranks.Min(), ["trnmdvbr"] = 1, ["trnmpb"] = mostPoints });
         }
-
         if (level > 25)
         {
-            (bool isForBiggest, int rank) = (past.Next(2) == 0, past.Next(1, 11));
-            CatalogueItem season = _server.Catalogue.Get("LEADERBOARD_REWARD", "GLOBAL_SEASON");
+            var (isForBiggest, rank) = (past.Next(2) == 0, past.Next(1, 11));
+            var season = _server.Catalogue.Get("LEADERBOARD_REWARD", "GLOBAL_SEASON");
             Show(_server.Inventory.Award(id, season, isForBiggest ? "bw_dbiu" : "hw_dbiu", rank));
             _server.Players.Set(id, Part.Info, "lbi", new JsonObject { [isForBiggest ? "bw_m_br" : "wc_m_br"] = rank });
         }
-
         _server.Players.Set(id, Part.Info, "inv_sh", shown);
-        GiveBadges(id);
+        _GiveBadges(id);
 
         void Show(CatalogueItem? prize)
         {
-            if (prize != null)
-            {
-                shown[prize.Text("C", "ign")] = prize.IdText;
-            }
+            if (prize is not null) shown[prize.Text("C", "ign")] = prize.IdText;
         }
 
         void SetAll(Part part, JsonObject values)
         {
             // what he has already stays
-            foreach (var (key, value) in values.Where(value => _server.Players.Get(id, part, value.Key) == null))
-            {
+            foreach (var (key, value) in values.Where(value => _server.Players.Get(id, part, value.Key) is null))
                 _server.Players.Set(id, part, key, value);
-            }
         }
     }
 }
@@ -369,8 +317,8 @@ sealed record HousePast(Random Rest, long Level, long Hands, long Won, long Bigg
     {
         "l" => Level,
         "wc" => Won,
-        "slrw" => (Hands * 300) + (Biggest / 7 % 1000 * 1000), // a spin after every few hands
-        "sprw" => (Hands * 120) + (Biggest / 9 % 1000 * 500),
+        "slrw" => Hands * 300 + Biggest / 7 % 1000 * 1000, // a spin after every few hands
+        "sprw" => Hands * 120 + Biggest / 9 % 1000 * 500,
         _ => Biggest,
     };
 }

@@ -13,7 +13,7 @@ public sealed class Api(GameServer server)
     internal const int MaxBodyBytes = 4_000_000;
     const int MostRemembered = 8_000_000; // characters of answers
     const int LongBodyBytes = 200_000;
-    static readonly TimeSpan RepeatsRemembered = TimeSpan.FromMinutes(5), RepeatsStored = TimeSpan.FromDays(2);
+    static readonly TimeSpan _repeatsRemembered = TimeSpan.FromMinutes(5), _repeatsStored = TimeSpan.FromDays(2);
 
     // a blocked player can look at his account, but not play
     static readonly string[] _openToBlocked = ["user/", "accounts/", "settings/", "socket_server/", "push/"];
@@ -50,31 +50,22 @@ public sealed class Api(GameServer server)
     internal async Task HandleAsync(HttpContext context)
     {
         // a long call needs many times its size: they take turns
-        bool isLong = context.Request.HasFormContentType && context.Request.ContentLength is null or > LongBodyBytes;
+        var isLong = context.Request.HasFormContentType && context.Request.ContentLength is null or > LongBodyBytes;
         string? answer;
-        if (isLong)
-        {
-            await _longCalls.WaitAsync(context.RequestAborted);
-        }
-
+        if (isLong) await _longCalls.WaitAsync(context.RequestAborted);
         try
         {
-            answer = await ReadAsync(context.Request) is { } call ? Answer(call) : null;
+            answer = await _ReadAsync(context.Request) is { } call ? _Answer(call) : null;
         }
         finally
         {
-            if (isLong)
-            {
-                _longCalls.Release();
-            }
+            if (isLong) _longCalls.Release();
         }
-
-        if (answer == null)
+        if (answer is null)
         {
             context.Response.StatusCode = StatusCodes.Status400BadRequest;
             return;
         }
-
         context.Response.ContentType = "application/json";
         await context.Response.WriteAsync(answer);
     }
@@ -82,59 +73,38 @@ public sealed class Api(GameServer server)
     /// <summary>Handles a call whose sender is known by his token.</summary>
     internal Reply HandleForPlayer(Call call)
     {
-        if (!server.Logins.IsValid(call.Text("__u"), call.Text("__t")))
-        {
-            return Reply.Error("insig");
-        }
-
+        if (!server.Logins.IsValid(call.Text("__u"), call.Text("__t"))) return Reply.Error("insig");
         call.User = call.Text("__u");
-        if (server.Players.Info(call.User, "blk") == "1" && !_openToBlocked.Any(call.Path.StartsWith))
-        {
-            return Reply.Error("blk");
-        }
-
-        Reply reply = _paths[call.Path].Handle(call);
+        if (server.Players.Info(call.User, "blk") == "1" && !_openToBlocked.Any(call.Path.StartsWith)) return Reply.Error("blk");
+        var reply = _paths[call.Path].Handle(call);
         Answered?.Invoke(call, reply);
         return reply;
     }
 
-    string Answer(Call call)
+    string _Answer(Call call)
     {
         if (!_paths.TryGetValue(call.Path, out var entry))
         {
             server.Log("Nobody answers " + call.Path);
             return Reply.Error("unknown").ToString();
         }
-
-        if (entry.For == Caller.Anyone)
-        {
-            return server.Run(() => entry.Handle(call).ToString());
-        }
-
-        string signature = call.Text("__h");
-        if (!IsSigned(call, signature))
+        if (entry.For == Caller.Anyone) return server.Run(() => entry.Handle(call).ToString());
+        var signature = call.Text("__h");
+        if (!_IsSigned(call, signature))
         {
             server.Log("Wrong signature: " + call.Path);
             return Reply.Error("insig", "keys").ToString(); // the game has other ones than this server
         }
-
-        if (server.IsUnderMaintenance)
-        {
-            return Reply.Error("mntc").With("_mntc", 1).ToString();
-        }
-
+        if (server.IsUnderMaintenance) return Reply.Error("mntc").With("_mntc", 1).ToString();
         _preparations.GetValueOrDefault(call.Path)?.Invoke(call);
         return server.Run(() =>
         {
-            if (FirstAnswer(signature) is { } first)
-            {
+            if (_FirstAnswer(signature) is { } first)
                 return entry.For == Caller.Player ? server.Players.Refresh(call.Text("__u"), first) : first;
-            }
-
-            Reply reply = entry.For == Caller.Player ? HandleForPlayer(call) : entry.Handle(call);
+            var reply = entry.For == Caller.Player ? HandleForPlayer(call) : entry.Handle(call);
             server.Players.MoveChanges(call.User, reply.Json);
-            string answer = reply.ToString();
-            Remember(signature, answer, isStored: entry.For == Caller.Player && server.Database.HasChanges);
+            var answer = reply.ToString();
+            _Remember(signature, answer, isStored: entry.For == Caller.Player && server.Database.HasChanges);
             return answer;
         });
     }
@@ -143,60 +113,55 @@ public sealed class Api(GameServer server)
     /// An answer that changed something outlives the server: the game may have missed it and ask again. One that
     /// signs somebody in holds his token and is never stored.
     /// </summary>
-    string? FirstAnswer(string signature) =>
+    string? _FirstAnswer(string signature) =>
         _answers.GetValueOrDefault(signature)
         ?? server.Database.Get<string>("SELECT answer FROM answers WHERE signature = ?1", signature);
 
-    void Remember(string signature, string answer, bool isStored)
+    void _Remember(string signature, string answer, bool isStored)
     {
-        DateTimeOffset now = server.Time.GetUtcNow();
+        var now = server.Time.GetUtcNow();
         if (isStored)
         {
-            server.Database.Execute("DELETE FROM answers WHERE at < ?1", (now - RepeatsStored).ToUnixTimeSeconds());
+            server.Database.Execute("DELETE FROM answers WHERE at < ?1", (now - _repeatsStored).ToUnixTimeSeconds());
             server.Database.Execute(
                 "INSERT INTO answers (signature, answer, at) VALUES (?1, ?2, ?3)", signature, answer, now.ToUnixTimeSeconds());
         }
-
         server.WhenSaved(() =>
         {
             _answers[signature] = answer;
             _answered.Enqueue((signature, now));
             _remembered += answer.Length;
-            while (_answered.TryPeek(out var oldest) && (now - oldest.At > RepeatsRemembered || _remembered > MostRemembered))
+            while (_answered.TryPeek(out var oldest) && (now - oldest.At > _repeatsRemembered || _remembered > MostRemembered))
             {
-                _answers.Remove(_answered.Dequeue().Signature, out string? forgotten);
+                _answers.Remove(_answered.Dequeue().Signature, out var forgotten);
                 _remembered -= forgotten?.Length ?? 0;
             }
         });
     }
 
-    bool IsSigned(Call call, string signature)
+    bool _IsSigned(Call call, string signature)
     {
-        IEnumerable<string> signed = call.Parameters
+        var signed = call.Parameters
             .Where(entry => entry.Key is not ("__h" or "__hparams"))
             .OrderBy(entry => entry.Key, StringComparer.Ordinal)
             .Select(entry => entry.Key + "=" + entry.Value);
-        byte[] key = Encoding.ASCII.GetBytes(string.Join('&', signed));
-        byte[] hash = HMACSHA256.HashData(key, Encoding.ASCII.GetBytes(server.Deployment.SigningKey));
+        var key = Encoding.ASCII.GetBytes(string.Join('&', signed));
+        var hash = HMACSHA256.HashData(key, Encoding.ASCII.GetBytes(server.Deployment.SigningKey));
         return CryptographicOperations.FixedTimeEquals(
             Encoding.ASCII.GetBytes("a::" + Convert.ToHexStringLower(hash)), Encoding.ASCII.GetBytes(signature));
     }
 
-    static async Task<Call?> ReadAsync(HttpRequest request)
+    static async Task<Call?> _ReadAsync(HttpRequest request)
     {
-        Dictionary<string, string> parameters = request.Query.ToDictionary(entry => entry.Key, entry => entry.Value.ToString());
+        var parameters = request.Query.ToDictionary(entry => entry.Key, entry => entry.Value.ToString());
         byte[]? file = null;
         if (request.HasFormContentType)
         {
             try
             {
                 var limits = new FormOptions { BufferBodyLengthLimit = MaxBodyBytes, ValueLengthLimit = MaxBodyBytes };
-                IFormCollection form = await request.ReadFormAsync(limits);
-                foreach (var (key, value) in form)
-                {
-                    parameters[key] = value.ToString();
-                }
-
+                var form = await request.ReadFormAsync(limits);
+                foreach (var (key, value) in form) parameters[key] = value.ToString();
                 if (form.Files.GetFile("file") is { } sent)
                 {
                     using var content = new MemoryStream();
@@ -209,7 +174,6 @@ public sealed class Api(GameServer server)
                 return null;
             }
         }
-
         return new Call((string?)request.RouteValues["path"] ?? "", parameters)
         {
             File = file,

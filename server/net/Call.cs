@@ -23,7 +23,7 @@ public sealed class Call(string path, IReadOnlyDictionary<string, string> parame
 
     /// <summary>A whole number, or null if the parameter isn't one.</summary>
     public long? Number(string key) =>
-        long.TryParse(Text(key), NumberStyles.AllowLeadingSign, CultureInfo.InvariantCulture, out long number) ? number : null;
+        long.TryParse(Text(key), NumberStyles.AllowLeadingSign, CultureInfo.InvariantCulture, out var number) ? number : null;
 
     /// <summary>A parameter that holds a JSON object, or null if it doesn't.</summary>
     public JsonObject? Object(string key) => Json.Object(Text(key));

@@ -18,13 +18,13 @@ public sealed class Events
     {
         _server = server;
         _sockets = sockets;
-        On("join_user", JoinUser);
-        On("leave_user", (client, data) => Forget(client));
-        On("join_room", JoinChannel);
-        On("leave_room", (client, data) => client.Leave(data.ToString()));
-        On("socket_ping", (client, data) => client.Emit("socket_ping_callback"));
-        On("python_emit", Move);
-        sockets.Disconnected += client => server.Run(() => Forget(client));
+        _On("join_user", _JoinUser);
+        _On("leave_user", (client, data) => _Forget(client));
+        _On("join_room", _JoinChannel);
+        _On("leave_room", (client, data) => client.Leave(data.ToString()));
+        _On("socket_ping", (client, data) => client.Emit("socket_ping_callback"));
+        _On("python_emit", _Move);
+        sockets.Disconnected += client => server.Run(() => _Forget(client));
     }
 
     /// <summary>Raised when a player's game is connected.</summary>
@@ -43,10 +43,10 @@ public sealed class Events
     public void OpenChannels(string prefix, Func<string, string, bool> mayJoin) => _channels.Add((prefix, mayJoin));
 
     /// <summary>Sends an event to everyone who has joined the channel.</summary>
-    public void ToChannel(string channel, string name, JsonObject data) => Send(channel, name, data);
+    public void ToChannel(string channel, string name, JsonObject data) => _Send(channel, name, data);
 
     /// <summary>Sends an event to one player only, on all his connections.</summary>
-    public void ToPlayer(string user, string name, JsonObject data) => Send(PlayerChannel(user), name, data);
+    public void ToPlayer(string user, string name, JsonObject data) => _Send(_PlayerChannel(user), name, data);
 
     /// <summary>Shows a player what somebody has done that concerns him, wherever he is in the game.</summary>
     /// <param name="user">The player.</param>
@@ -56,11 +56,7 @@ public sealed class Events
     public void Show(string user, string from, JsonObject what, JsonObject? news = null)
     {
         var told = new JsonObject { ["a"] = "ingamepush", ["_lsui"] = _server.Players.Public([from]) };
-        foreach (var (key, value) in news ?? [])
-        {
-            told[key] = value?.DeepClone();
-        }
-
+        foreach (var (key, value) in news ?? []) told[key] = value?.DeepClone();
         told["d"] = new JsonObject { ["f"] = from, ["n"] = what };
         ToPlayer(user, "user_update", told);
     }
@@ -68,10 +64,7 @@ public sealed class Events
     /// <summary>Sends an event to all players whose games are connected.</summary>
     public void ToEveryone(string name, JsonObject data)
     {
-        foreach (string user in Online)
-        {
-            ToPlayer(user, name, data);
-        }
+        foreach (var user in Online) ToPlayer(user, name, data);
     }
 
     /// <summary>The players whose games are connected.</summary>
@@ -92,99 +85,75 @@ public sealed class Events
     /// <summary>The player's game hears no more of a channel that he may not join any longer.</summary>
     public void Expel(string user, string channel)
     {
-        foreach (SocketIoConnection client in _users.Where(entry => entry.Value == user).Select(entry => entry.Key))
-        {
-            client.Leave(channel);
-        }
+        foreach (var client in _users.Where(entry => entry.Value == user).Select(entry => entry.Key)) client.Leave(channel);
     }
 
-    static string PlayerChannel(string user) => "\0" + user; // No name that a client sends begins like this and is let in.
+    static string _PlayerChannel(string user) => "\0" + user; // no name that a client sends begins like this and is let in
 
-    void Send(string channel, string name, JsonObject data)
+    void _Send(string channel, string name, JsonObject data)
     {
-        JsonObject sent = data.DeepClone().AsObject();
+        var sent = data.DeepClone().AsObject();
         Sending?.Invoke(name, sent);
         _server.WhenSaved(() => _sockets.Broadcast(channel, name, sent));
     }
 
-    void On(string name, Action<SocketIoConnection, JsonElement> handle) =>
+    void _On(string name, Action<SocketIoConnection, JsonElement> handle) =>
         _sockets.On(name, (client, data) =>
         {
             _server.Run(() => handle(client, data));
             return Task.CompletedTask;
         });
 
-    void JoinUser(SocketIoConnection client, JsonElement data)
+    void _JoinUser(SocketIoConnection client, JsonElement data)
     {
-        if ((Text(data, "us") ?? "").Split(':', 2) is not [var user, var token] || !_server.Logins.IsValid(user, token))
-        {
-            return;
-        }
-
-        if (_users.TryGetValue(client, out string? earlier) && earlier != user)
-        {
-            Forget(client);
-        }
-
+        if ((_Text(data, "us") ?? "").Split(':', 2) is not [var user, var token] || !_server.Logins.IsValid(user, token)) return;
+        if (_users.TryGetValue(client, out var earlier) && earlier != user) _Forget(client);
         _users[client] = user;
-        client.Join(PlayerChannel(user));
-        JsonObject changes = Players.Changes(user, _server.Players.Record(user)); // some may have been lost with the line
-        if (_server.Database.RestoredFrom is { } time && _toldOfDamage.Add(user))
-        {
-            changes["_restored"] = time.ToUnixTimeSeconds();
-        }
-
+        client.Join(_PlayerChannel(user));
+        var changes = Players.Changes(user, _server.Players.Record(user)); // some may have been lost with the line
+        if (_server.Database.RestoredFrom is { } time && _toldOfDamage.Add(user)) changes["_restored"] = time.ToUnixTimeSeconds();
         client.Emit("user_update", changes);
         Come?.Invoke(user);
     }
 
-    void JoinChannel(SocketIoConnection client, JsonElement data)
+    void _JoinChannel(SocketIoConnection client, JsonElement data)
     {
-        string channel = data.ToString();
-        string user = _users.GetValueOrDefault(client, "");
+        var channel = data.ToString();
+        var user = _users.GetValueOrDefault(client, "");
         var opened = _channels.Find(entry => channel.StartsWith(entry.Prefix, StringComparison.Ordinal));
-        if (opened.MayJoin is { } mayJoin && mayJoin(user, channel))
-        {
-            client.Join(channel);
-        }
-        else
-        {
-            _server.Log("Not let into " + channel);
-        }
+        if (opened.MayJoin is { } mayJoin && mayJoin(user, channel)) client.Join(channel);
+        else _server.Log("Not let into " + channel);
     }
 
     /// <summary>A move at the table is the one API call that comes over the socket.</summary>
-    void Move(SocketIoConnection client, JsonElement data)
+    void _Move(SocketIoConnection client, JsonElement data)
     {
         const string path = "rooms/player_move";
-        JsonObject? sent = Json.Object(Text(data, "params") ?? "");
+        var sent = Json.Object(_Text(data, "params") ?? "");
         var parameters = (sent ?? []).ToDictionary(entry => entry.Key, entry => entry.Value?.ToString() ?? "");
-        bool isDone = Text(data, "path") == path && _server.Api.HandleForPlayer(new Call(path, parameters)).IsOk;
+        var isDone = _Text(data, "path") == path && _server.Api.HandleForPlayer(new Call(path, parameters)).IsOk;
         if (isDone)
         {
             client.Emit("python_emit_callback");
         }
         else
         {
-            var call = new JsonObject { ["path"] = Text(data, "path"), ["params"] = Text(data, "params") };
+            var call = new JsonObject { ["path"] = _Text(data, "path"), ["params"] = _Text(data, "params") };
             client.Emit("python_emit_fail", new JsonObject { ["params"] = call });
         }
     }
 
-    void Forget(SocketIoConnection client)
+    void _Forget(SocketIoConnection client)
     {
-        if (_users.Remove(client, out string? user))
+        if (_users.Remove(client, out var user))
         {
-            client.Leave(PlayerChannel(user));
-            if (!IsOnline(user))
-            {
-                Gone?.Invoke(user);
-            }
+            client.Leave(_PlayerChannel(user));
+            if (!IsOnline(user)) Gone?.Invoke(user);
         }
     }
 
-    static string? Text(JsonElement data, string key) =>
-        data.ValueKind == JsonValueKind.Object && data.TryGetProperty(key, out JsonElement value) && value.ValueKind == JsonValueKind.String
+    static string? _Text(JsonElement data, string key) =>
+        data.ValueKind == JsonValueKind.Object && data.TryGetProperty(key, out var value) && value.ValueKind == JsonValueKind.String
             ? value.GetString()
             : null;
 }

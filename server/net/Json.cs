@@ -19,8 +19,8 @@ static class Json
     {
         try
         {
-            JsonNode? parsed = JsonNode.Parse(text, documentOptions: _strict);
-            ReadTexts(parsed);
+            var parsed = JsonNode.Parse(text, documentOptions: _strict);
+            _ReadTexts(parsed);
             return parsed;
         }
         catch (Exception e) when (e is JsonException or InvalidOperationException)
@@ -30,23 +30,15 @@ static class Json
     }
 
     /// <summary>Texts are decoded when they are read. One with half a letter would fail there, where nobody expects it.</summary>
-    static void ReadTexts(JsonNode? node)
+    static void _ReadTexts(JsonNode? node)
     {
         switch (node)
         {
             case JsonObject entries:
-                foreach (var (_, value) in entries)
-                {
-                    ReadTexts(value);
-                }
-
+                foreach (var (_, value) in entries) _ReadTexts(value);
                 break;
             case JsonArray list:
-                foreach (JsonNode? value in list)
-                {
-                    ReadTexts(value);
-                }
-
+                foreach (var value in list) _ReadTexts(value);
                 break;
             case JsonValue value:
                 _ = value.ToString();

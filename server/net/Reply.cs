@@ -16,8 +16,8 @@ public sealed class Reply
     /// <summary>A refusal; the code picks the text that the player sees.</summary>
     public static Reply Error(string code, string? reason = null)
     {
-        Reply reply = new Reply("f").With("err", code);
-        return reason == null ? reply : reply.With("err_reason", reason);
+        var reply = new Reply("f").With("err", code);
+        return reason is null ? reply : reply.With("err_reason", reason);
     }
 
     public Reply With(string key, JsonNode? value)

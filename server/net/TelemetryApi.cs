@@ -20,44 +20,37 @@ sealed class TelemetryApi : IDisposable
         _database = Database.Open(Path.Combine(folder, "telemetry.db"), isPrecious: false);
         _database.Execute("CREATE TABLE IF NOT EXISTS errors (id INTEGER PRIMARY KEY, at INTEGER, message TEXT, stack TEXT, extra TEXT)");
         _database.Execute("CREATE TABLE IF NOT EXISTS events (id INTEGER PRIMARY KEY, at INTEGER, player TEXT, name TEXT, record TEXT)");
-        if (Trim())
-        {
-            _database.Execute("VACUUM");
-        }
-
+        if (_Trim()) _database.Execute("VACUUM");
         server.Api.AddForAnyone("developer/lb_ping", call => Reply.Ok());
         server.Api.AddForAnyone("developer/log_err", call =>
-            Keep("errors", MostErrors, [[call.Text("msg"), call.Text("stack"), call.Text("extra")]]));
+            _Keep("errors", MostErrors, [[call.Text("msg"), call.Text("stack"), call.Text("extra")]]));
         server.Api.AddForAnyone("analytics/init", call => Reply.Ok().With("now", (long)(server.Now * 1_000_000)));
-        server.Api.AddForAnyone("analytics/track", KeepEvents);
-        server.On<PlayerErased>(erased => Write(() => _database.Execute("DELETE FROM events WHERE player = ?1", erased.User)));
+        server.Api.AddForAnyone("analytics/track", _KeepEvents);
+        server.On<PlayerErased>(erased => _Write(() => _database.Execute("DELETE FROM events WHERE player = ?1", erased.User)));
     }
 
     public void Dispose() => _database.Dispose();
 
-    Reply KeepEvents(Call call) =>
+    Reply _KeepEvents(Call call) =>
         Json.Parse(call.Text("events")) is JsonArray events
-            ? Keep("events", MostEvents, events.OfType<JsonObject>().Select(record =>
+            ? _Keep("events", MostEvents, events.OfType<JsonObject>().Select(record =>
                 new[] { record["user_id"]?.ToString(), record["event_name"]?.ToString(), record.ToJsonString() }))
             : Reply.Error("inv");
 
-    Reply Keep(string table, int most, IEnumerable<string?[]> rows)
+    Reply _Keep(string table, int most, IEnumerable<string?[]> rows)
     {
         // The table's name comes from the lines above only.
-        Write(() =>
+        _Write(() =>
         {
-            foreach (string?[] row in rows)
-            {
-                _database.Execute($"INSERT INTO {table} VALUES (NULL, ?1, ?2, ?3, ?4)", [(long)_server.Now, .. row.Select(Short)]);
-            }
-
+            foreach (var row in rows)
+                _database.Execute($"INSERT INTO {table} VALUES (NULL, ?1, ?2, ?3, ?4)", [(long)_server.Now, .. row.Select(_Short)]);
             _database.Execute($"DELETE FROM {table} WHERE id <= (SELECT max(id) FROM {table}) - ?1", most);
-            Trim();
+            _Trim();
         });
         return Reply.Ok();
     }
 
-    void Write(Action change)
+    void _Write(Action change)
     {
         try
         {
@@ -70,23 +63,20 @@ sealed class TelemetryApi : IDisposable
     }
 
     /// <summary>Makes room when the reports need too much of it.</summary>
-    bool Trim()
+    bool _Trim()
     {
         const string size = """
             SELECT (page_count - freelist_count) * page_size FROM pragma_page_count, pragma_freelist_count, pragma_page_size
             """;
-        bool isTrimmed = false;
+        var isTrimmed = false;
         while (_database.Get<long>(size) > MostBytes)
         {
             isTrimmed = true;
-            foreach (string table in new[] { "errors", "events" })
-            {
+            foreach (var table in new[] { "errors", "events" })
                 _database.Execute($"DELETE FROM {table} WHERE id <= (SELECT (min(id) + max(id)) / 2 FROM {table})");
-            }
         }
-
         return isTrimmed;
     }
 
-    static string? Short(string? text) => text?[..Math.Min(text.Length, LongestText)];
+    static string? _Short(string? text) => text?[..Math.Min(text.Length, LongestText)];
 }

@@ -23,9 +23,9 @@ public sealed class BlindOrder
     /// </summary>
     public Blinds Next(IReadOnlyList<int> seats, IReadOnlySet<int> owing)
     {
-        bool isNewGame = _isNewGame;
-        int big = After(seats, _lastBig < 0 ? seats[0] : _lastBig);
-        int small = seats.Count == 2 ? After(seats, big) : isNewGame ? seats.LastOrDefault(s => s < big, seats[^1]) : _lastBig;
+        var isNewGame = _isNewGame;
+        var big = _After(seats, _lastBig < 0 ? seats[0] : _lastBig);
+        var small = seats.Count == 2 ? _After(seats, big) : isNewGame ? seats.LastOrDefault(s => s < big, seats[^1]) : _lastBig;
         _bigBefore = isNewGame ? -1 : _lastBig;
         (_lastSmall, _lastBig) = (small, big);
         _isNewGame = false;
@@ -38,26 +38,22 @@ public sealed class BlindOrder
     /// True when the big blind of this hand has gone past a seat. Who sat out there owes it when he comes back, or he
     /// could play without ever paying one.
     /// </summary>
-    public bool HasPassed(int seat) => _bigBefore >= 0 && IsBetween(_bigBefore, seat, _lastBig);
+    public bool HasPassed(int seat) => _bigBefore >= 0 && _IsBetween(_bigBefore, seat, _lastBig);
 
     /// <summary>
     /// True when somebody new at a seat would have the dealer's button in the next hand instead of the last small blind, whose
     /// turn it is.
     /// </summary>
-    public bool WouldTakeButton(int seat) => !_isNewGame && IsBetween(_lastSmall, seat, _lastBig);
+    public bool WouldTakeButton(int seat) => !_isNewGame && _IsBetween(_lastSmall, seat, _lastBig);
 
-    static bool IsBetween(int first, int seat, int last) => first < last ? seat > first && seat < last : seat > first || seat < last;
+    static bool _IsBetween(int first, int seat, int last) => first < last ? seat > first && seat < last : seat > first || seat < last;
 
-    static int After(IReadOnlyList<int> seats, int seat)
+    static int _After(IReadOnlyList<int> seats, int seat)
     {
-        foreach (int next in seats)
+        foreach (var next in seats)
         {
-            if (next > seat)
-            {
-                return next;
-            }
+            if (next > seat) return next;
         }
-
         return seats[0];
     }
 }

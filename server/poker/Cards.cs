@@ -14,16 +14,12 @@ public static class Cards
     public static int Height(int card) => (card - 1) % 13;
 
     /// <summary>A card as one bit; sets of cards are such bits together, sixteen for each suit.</summary>
-    public static ulong Bit(int card) => 1UL << ((Suit(card) * 16) + Height(card));
+    public static ulong Bit(int card) => 1UL << (Suit(card) * 16 + Height(card));
 
     public static ulong Bits(ReadOnlySpan<int> cards)
     {
         ulong bits = 0;
-        foreach (int card in cards)
-        {
-            bits |= Bit(card);
-        }
-
+        foreach (var card in cards) bits |= Bit(card);
         return bits;
     }
 

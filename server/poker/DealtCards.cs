@@ -10,35 +10,27 @@ sealed class DealtCards
     public DealtCards(GameServer server)
     {
         _server = server;
-        server.Api.Add("apprecords/get", call => Reply.Ok().With("apprecord", Of(call.Number("day") ?? 0)));
+        server.Api.Add("apprecords/get", call => Reply.Ok().With("apprecord", _Of(call.Number("day") ?? 0)));
     }
 
     public void Count(Hand hand)
     {
-        long day = (long)_server.Now / 86_400;
-        JsonObject record = Of(day);
-        foreach (int card in hand.Players.SelectMany(p => p.Cards).Concat(hand.Board))
-        {
-            Add(record["card"]!, card);
-        }
-
-        foreach (ShownHand shown in hand.Result!.Shown.Values)
-        {
-            Add(record["hand"]!, shown.Value.ItemId);
-        }
-
+        var day = (long)_server.Now / 86_400;
+        var record = _Of(day);
+        foreach (var card in hand.Players.SelectMany(p => p.Cards).Concat(hand.Board)) _Add(record["card"]!, card);
+        foreach (var shown in hand.Result!.Shown.Values) _Add(record["hand"]!, shown.Value.ItemId);
         _server.Database.Execute(
             "INSERT INTO dealt_cards (day, record) VALUES (?1, ?2) ON CONFLICT DO UPDATE SET record = ?2",
             day, record.ToJsonString());
     }
 
-    JsonObject Of(long day) => _server.Database.Get<string>("SELECT record FROM dealt_cards WHERE day = ?1", day) is { } record
+    JsonObject _Of(long day) => _server.Database.Get<string>("SELECT record FROM dealt_cards WHERE day = ?1", day) is { } record
         ? Json.Object(record)!
         : new JsonObject { ["hand"] = new JsonObject(), ["card"] = new JsonObject() };
 
-    static void Add(JsonNode counts, int number)
+    static void _Add(JsonNode counts, int number)
     {
-        string key = number.ToString(CultureInfo.InvariantCulture);
+        var key = number.ToString(CultureInfo.InvariantCulture);
         counts[key] = (counts[key] is { } count ? (long)count : 0) + 1;
     }
 }

@@ -5,7 +5,7 @@ static class FirstCards
 {
     static readonly int[] _heightPoints = [2, 3, 4, 5, 6, 7, 8, 9, 10, 12, 14, 16, 20];
     static readonly int[] _gapPoints = [0, 0, -2, -4, -8];
-    static readonly int[] _all = [.. AllWorths().Order()];
+    static readonly int[] _all = [.. _AllWorths().Order()];
 
     /// <summary>In thousandths, from all hands on all boards: FirstCardsTests finds them.</summary>
     public static IReadOnlyList<int> Beats { get; } =
@@ -28,7 +28,7 @@ static class FirstCards
     /// <summary>The part of all first cards that is better than these: 0 for a pair of aces, near 1 for the worst.</summary>
     public static double Rank(int[] cards)
     {
-        int worth = Worth(cards[0], cards[1]);
+        var worth = Worth(cards[0], cards[1]);
         return _all.Count(other => other > worth) / (double)_all.Length;
     }
 
@@ -38,31 +38,24 @@ static class FirstCards
     /// <summary>Where the table has two cards: those of one suit in the row of the higher card, others in that of the lower one.</summary>
     public static int PlaceOf(int a, int b)
     {
-        int high = Math.Max(Cards.Height(a), Cards.Height(b)), low = Math.Min(Cards.Height(a), Cards.Height(b));
-        return Cards.Suit(a) == Cards.Suit(b) ? (13 * high) + low : (13 * low) + high;
+        var (high, low) = (Math.Max(Cards.Height(a), Cards.Height(b)), Math.Min(Cards.Height(a), Cards.Height(b)));
+        return Cards.Suit(a) == Cards.Suit(b) ? 13 * high + low : 13 * low + high;
     }
 
     /// <summary>Points for height, pairs, one suit and neighbours.</summary>
     public static int Worth(int a, int b)
     {
-        int high = Math.Max(Cards.Height(a), Cards.Height(b)), gap = Math.Abs(Cards.Height(a) - Cards.Height(b));
-        if (gap == 0)
-        {
-            return Math.Max(10, 2 * _heightPoints[high]);
-        }
-
+        var (high, gap) = (Math.Max(Cards.Height(a), Cards.Height(b)), Math.Abs(Cards.Height(a) - Cards.Height(b)));
+        if (gap == 0) return Math.Max(10, 2 * _heightPoints[high]);
         return _heightPoints[high] + (gap < _gapPoints.Length ? _gapPoints[gap] : -10)
             + (Cards.Suit(a) == Cards.Suit(b) ? 4 : 0) + (gap < 3 && high < 10 ? 2 : 0);
     }
 
-    static IEnumerable<int> AllWorths()
+    static IEnumerable<int> _AllWorths()
     {
-        for (int a = 1; a <= Cards.Count; a++)
+        for (var a = 1; a <= Cards.Count; a++)
         {
-            for (int b = a + 1; b <= Cards.Count; b++)
-            {
-                yield return Worth(a, b);
-            }
+            for (var b = a + 1; b <= Cards.Count; b++) yield return Worth(a, b);
         }
     }
 }

@@ -117,10 +117,10 @@ public sealed class Hand
         _rules = rules;
         _deck = deck;
         Blinds = blinds;
-        _players = [.. stacks.Select((s, i) => new HandPlayer(s.Seat, s.Chips, [deck[2 * i], deck[(2 * i) + 1]]))];
-        PostBlinds();
+        _players = [.. stacks.Select((s, i) => new HandPlayer(s.Seat, s.Chips, [deck[2 * i], deck[2 * i + 1]]))];
+        _PostBlinds();
         _raiseStep = rules.BigBlind;
-        MoveOn(blinds.Big);
+        _MoveOn(blinds.Big);
     }
 
     Hand(Hand other)
@@ -177,10 +177,10 @@ public sealed class Hand
     {
         get
         {
-            HandPlayer player = Player(ToAct) ?? throw new InvalidOperationException("Nobody is to act.");
-            long toCall = Math.Min(Target(player) - player.Bet, player.Chips);
-            long most = MayRaise(player) ? player.Chips : toCall;
-            Choice choice = toCall == 0
+            var player = Player(ToAct) ?? throw new InvalidOperationException("Nobody is to act.");
+            var toCall = Math.Min(_Target(player) - player.Bet, player.Chips);
+            var most = _MayRaise(player) ? player.Chips : toCall;
+            var choice = toCall == 0
                 ? player.Chips <= _raiseStep ? Choice.CheckOrAllIn : Choice.CheckOrRaise
                 : player.Chips <= toCall ? Choice.FoldOrAllIn : Choice.CallOrRaise;
             return new TurnOptions(choice, toCall, most, _raiseStep);
@@ -191,37 +191,29 @@ public sealed class Hand
     /// <returns>The move as it counts, or null when it isn't his turn or the rules forbid it.</returns>
     public HandMove? Act(int seat, MoveKind kind, long chips = 0)
     {
-        if (seat != ToAct || seat < 0)
-        {
-            return null;
-        }
-
-        TurnOptions options = Options;
+        if (seat != ToAct || seat < 0) return null;
+        var options = Options;
         long? paid = kind switch
         {
             MoveKind.Fold => 0,
             MoveKind.Check => options.ToCall == 0 ? 0 : null,
             MoveKind.Call => options.ToCall,
             MoveKind.AllIn => options.Most,
-            _ => chips == options.ToCall || (chips >= options.LeastRaise && chips <= options.Most) ? chips : null,
+            _ => chips == options.ToCall || chips >= options.LeastRaise && chips <= options.Most ? chips : null,
         };
-        if (paid is not { } put)
-        {
-            return null;
-        }
-
-        HandPlayer player = Player(seat)!;
+        if (paid is not { } put) return null;
+        var player = Player(seat)!;
         player.IsFolded = kind == MoveKind.Fold;
-        MoveKind counted = player.IsFolded ? MoveKind.Fold
+        var counted = player.IsFolded ? MoveKind.Fold
             : put == 0 ? MoveKind.Check
             : put == player.Chips ? MoveKind.AllIn
             : put > options.ToCall ? MoveKind.Raise
             : MoveKind.Call;
-        long before = Bet;
-        HandMove move = Pay(player, counted, put);
+        var before = Bet;
+        var move = _Pay(player, counted, put);
         _raiseStep = Math.Max(_raiseStep, Bet - before);
         player.ActedAt = Bet;
-        MoveOn(seat);
+        _MoveOn(seat);
         return move;
     }
 
@@ -229,23 +221,18 @@ public sealed class Hand
     /// <returns>The fold, or null when he was out of the hand already.</returns>
     public HandMove? Leave(int seat)
     {
-        if (Result != null || Player(seat) is not { IsFolded: false } player)
-        {
-            return null;
-        }
-
+        if (Result is not null || Player(seat) is not { IsFolded: false } player) return null;
         player.IsFolded = true;
-        HandMove move = Pay(player, MoveKind.Fold, 0);
+        var move = _Pay(player, MoveKind.Fold, 0);
         if (Live.Count() == 1)
         {
-            EndRound();
+            _EndRound();
         }
-        else if (ToAct == seat || (ToAct >= 0 && !NeedsToAct(Player(ToAct)!)))
+        else if (ToAct == seat || ToAct >= 0 && !_NeedsToAct(Player(ToAct)!))
         {
             // The others may have nothing left to answer, or it was his turn.
-            MoveOn(ToAct);
+            _MoveOn(ToAct);
         }
-
         return move;
     }
 
@@ -259,85 +246,58 @@ public sealed class Hand
     {
         var hand = new Hand(this);
         HandPlayer[] going = [.. hand.Live.Where(p => p.Chips > 0 && isGone(p.Seat))];
-        if (hand.Result == null && going.Length == hand.Live.Count())
+        if (hand.Result is null && going.Length == hand.Live.Count())
         {
-            hand.OpenCards(5 - hand.Board.Count);
-            hand.EndRound();
+            hand._OpenCards(5 - hand.Board.Count);
+            hand._EndRound();
         }
-
-        foreach (HandPlayer player in going)
-        {
-            hand.Leave(player.Seat);
-        }
-
-        while (hand.Result == null)
+        foreach (var player in going) hand.Leave(player.Seat);
+        while (hand.Result is null)
         {
             if (hand.ToAct < 0)
             {
                 hand.OpenRound();
                 continue;
             }
-
             var (kind, chips) = decide(hand);
-            if (hand.Act(hand.ToAct, kind, chips) == null)
-            {
-                hand.Act(hand.ToAct, hand.Options.ToCall == 0 ? MoveKind.Check : MoveKind.Fold);
-            }
+            if (hand.Act(hand.ToAct, kind, chips) is null) hand.Act(hand.ToAct, hand.Options.ToCall == 0 ? MoveKind.Check : MoveKind.Fold);
         }
-
         return hand;
     }
 
     /// <summary>Opens the next board cards and starts their betting round, after the last one has ended.</summary>
     public void OpenRound()
     {
-        if (ToAct >= 0 || Result != null)
-        {
-            throw new InvalidOperationException("The betting round isn't over.");
-        }
-
+        if (ToAct >= 0 || Result is not null) throw new InvalidOperationException("The betting round isn't over.");
         Rounds.Add([.. _round]);
         _round.Clear();
-        OpenCards(Board.Count == 0 ? 3 : 1);
+        _OpenCards(Board.Count == 0 ? 3 : 1);
         _raiseStep = _rules.BigBlind;
         _players.ForEach(player => player.BeginRound());
-        MoveOn(FirstSeat - 1);
+        _MoveOn(FirstSeat - 1);
     }
 
     /// <summary>The cards of the board follow those of the players in the deck.</summary>
-    void OpenCards(int count) => Board.AddRange(_deck.AsSpan((2 * _players.Count) + Board.Count, count));
+    void _OpenCards(int count) => Board.AddRange(_deck.AsSpan(2 * _players.Count + Board.Count, count));
 
     /// <summary>The pots as they stand, without the bets of a running round; at the end, as they were before they were paid out.</summary>
     public List<Pot> Pots() => Result is null ? Pot.Share(_players) : [.. Result.Pots.Select(p => p.Pot)];
 
-    void PostBlinds()
+    void _PostBlinds()
     {
-        foreach (HandPlayer player in _players.Where(_ => _rules.Ante > 0))
-        {
-            Post(player, BlindKind.Ante, _rules.Ante);
-        }
-
-        if (Player(Blinds.Small) is { } small)
-        {
-            Post(small, BlindKind.Small, _rules.SmallBlind);
-        }
-
-        Post(Player(Blinds.Big)!, BlindKind.Big, _rules.BigBlind);
-        foreach (int seat in Blinds.Join)
-        {
-            Post(Player(seat)!, BlindKind.Join, _rules.BigBlind);
-        }
+        foreach (var player in _players.Where(_ => _rules.Ante > 0)) _Post(player, BlindKind.Ante, _rules.Ante);
+        if (Player(Blinds.Small) is { } small) _Post(small, BlindKind.Small, _rules.SmallBlind);
+        _Post(Player(Blinds.Big)!, BlindKind.Big, _rules.BigBlind);
+        foreach (var seat in Blinds.Join) _Post(Player(seat)!, BlindKind.Join, _rules.BigBlind);
     }
 
-    void Post(HandPlayer player, BlindKind blind, long chips)
+    void _Post(HandPlayer player, BlindKind blind, long chips)
     {
         if (player.Chips > 0) // the ante may have been his last chips
-        {
-            Pay(player, MoveKind.Raise, Math.Min(chips, player.Chips), blind);
-        }
+            _Pay(player, MoveKind.Raise, Math.Min(chips, player.Chips), blind);
     }
 
-    HandMove Pay(HandPlayer player, MoveKind kind, long chips, BlindKind blind = BlindKind.None)
+    HandMove _Pay(HandPlayer player, MoveKind kind, long chips, BlindKind blind = BlindKind.None)
     {
         player.Spend(chips);
         player.Bet += chips;
@@ -348,53 +308,47 @@ public sealed class Hand
     }
 
     /// <summary>The bet that a player has to match: no more than the others can still hold against him.</summary>
-    long Target(HandPlayer player)
+    long _Target(HandPlayer player)
     {
-        long others = Live.Where(p => p != player).Max(p => p.Bet + p.Chips);
+        var others = Live.Where(p => p != player).Max(p => p.Bet + p.Chips);
         return Math.Max(Math.Min(Bet, others), player.Bet);
     }
 
     /// <summary>All-ins that add up to less than a full raise don't let him raise again.</summary>
-    bool MayRaise(HandPlayer player) =>
+    bool _MayRaise(HandPlayer player) =>
         (player.ActedAt < 0 || Bet - player.ActedAt >= _raiseStep)
         && Live.Any(p => p != player && p.Chips > 0 && p.Bet + p.Chips > Bet);
 
-    bool NeedsToAct(HandPlayer player) =>
+    bool _NeedsToAct(HandPlayer player) =>
         !player.IsFolded && player.Chips > 0
-        && (player.Bet < Target(player) || (player.ActedAt < 0 && Live.Any(p => p != player && p.Chips > 0)));
+        && (player.Bet < _Target(player) || player.ActedAt < 0 && Live.Any(p => p != player && p.Chips > 0));
 
     /// <summary>Gives the turn to the next player after a seat who has something to decide.</summary>
-    void MoveOn(int seat)
+    void _MoveOn(int seat)
     {
-        HandPlayer? next = Live.Count() < 2
+        var next = Live.Count() < 2
             ? null
-            : _players.Where(p => p.Seat > seat).Concat(_players.Where(p => p.Seat <= seat)).FirstOrDefault(NeedsToAct);
+            : _players.Where(p => p.Seat > seat).Concat(_players.Where(p => p.Seat <= seat)).FirstOrDefault(_NeedsToAct);
         ToAct = next?.Seat ?? -1;
-        if (next == null)
-        {
-            EndRound();
-        }
+        if (next is null) _EndRound();
     }
 
-    void EndRound()
+    void _EndRound()
     {
         ToAct = -1;
-        ReturnUncalledBet();
+        _ReturnUncalledBet();
         if (Live.Count() == 1 || Board.Count == 5)
         {
             Result = HandResult.Of(_players, Board, FirstSeat, _rules);
-            foreach (PotWin win in Result.Pots.SelectMany(p => p.Wins))
-            {
-                Player(win.Seat)!.Receive(win.Chips);
-            }
+            foreach (var win in Result.Pots.SelectMany(p => p.Wins)) Player(win.Seat)!.Receive(win.Chips);
         }
     }
 
-    void ReturnUncalledBet()
+    void _ReturnUncalledBet()
     {
-        HandPlayer top = _players.MaxBy(p => p.Total)!;
-        long called = _players.Where(p => p != top).Max(p => p.Total);
-        if (top.Total > called && called > 0 && !top.IsFolded) // A lone blind is what its player wins.
+        var top = _players.MaxBy(p => p.Total)!;
+        var called = _players.Where(p => p != top).Max(p => p.Total);
+        if (top.Total > called && called > 0 && !top.IsFolded) // a lone blind is what its player wins
         {
             Returned = (top.Seat, top.Total - called);
             top.Receive(top.Total - called);

@@ -6,7 +6,7 @@ namespace Quillmoor.Server.Poker;
 /// <summary>Writes a finished hand down, so that it can be watched again.</summary>
 sealed class HandRecord(GameServer server, Room room, Hand hand, IReadOnlyDictionary<int, Seat> dealt)
 {
-    static readonly TimeSpan Kept = TimeSpan.FromDays(30);
+    static readonly TimeSpan _kept = TimeSpan.FromDays(30);
 
     /// <summary>A recorded hand as a player may see it: with his own cards and those that were shown.</summary>
     /// <returns>Null if nobody knows the id any more.</returns>
@@ -17,15 +17,10 @@ sealed class HandRecord(GameServer server, Room room, Hand hand, IReadOnlyDictio
         {
             return null;
         }
-
-        JsonNode data = replay["data"]!;
-        JsonObject cards = data["game"]!["crds"]!.AsObject(), shown = data["ophstri"]!.AsObject();
+        var data = replay["data"]!;
+        var (cards, shown) = (data["game"]!["crds"]!.AsObject(), data["ophstri"]!.AsObject());
         bool IsHis(string seat) => data["seats"]![seat]!["u"]!.ToString() == viewer;
-        foreach (string seat in cards.Select(c => c.Key).Where(s => !shown.ContainsKey(s) && !IsHis(s)).ToArray())
-        {
-            cards.Remove(seat);
-        }
-
+        foreach (var seat in cards.Select(c => c.Key).Where(s => !shown.ContainsKey(s) && !IsHis(s)).ToArray()) cards.Remove(seat);
         return replay;
     }
 
@@ -46,7 +41,7 @@ sealed class HandRecord(GameServer server, Room room, Hand hand, IReadOnlyDictio
         DELETE FROM hands WHERE at <= ?1 AND id NOT IN (SELECT known FROM (
             SELECT json_extract(entry, '$.n.rpid') AS known FROM feeds WHERE type IN (?2, ?3, ?4)
             UNION SELECT json_extract(replay, '$.info.rpid_s') FROM hands WHERE at = ?5) WHERE known IS NOT NULL)
-        """, (long)(server.Now - Kept.TotalSeconds), FeedRules.Replays, FeedRules.World, FeedRules.ClanGames, long.MaxValue);
+        """, (long)(server.Now - _kept.TotalSeconds), FeedRules.Replays, FeedRules.World, FeedRules.ClanGames, long.MaxValue);
 
     /// <param name="rounds">The moves of each betting round.</param>
     /// <param name="start">When it began.</param>
@@ -55,8 +50,8 @@ sealed class HandRecord(GameServer server, Room room, Hand hand, IReadOnlyDictio
     /// <returns>The id of the replay.</returns>
     public string Save(IEnumerable<JsonArray> rounds, double start, double end, bool isSeen)
     {
-        string table = room.Table.Item.IdText;
-        string id = $"{RandomNumberGenerator.GetHexString(16, lowercase: true)}:{table}";
+        var table = room.Table.Item.IdText;
+        var id = $"{RandomNumberGenerator.GetHexString(16, lowercase: true)}:{table}";
         var replay = new JsonObject
         {
             ["info"] = new JsonObject
@@ -70,14 +65,14 @@ sealed class HandRecord(GameServer server, Room room, Hand hand, IReadOnlyDictio
             },
             ["data"] = new JsonObject
             {
-                ["seats"] = BySeat(SeatJson),
-                ["game"] = GameJson(rounds),
+                ["seats"] = _BySeat(_SeatJson),
+                ["game"] = _GameJson(rounds),
                 ["wins"] = Room.WinsJson(hand.Result!),
-                ["losses"] = new JsonArray(new JsonObject { ["losses"] = LossesJson(hand.Result!) }),
+                ["losses"] = new JsonArray(new JsonObject { ["losses"] = _LossesJson(hand.Result!) }),
                 ["ophstri"] = Room.StrengthsJson(hand.Result!),
             },
         };
-        double at = isSeen ? server.Now : server.Now - Kept.TotalSeconds;
+        var at = isSeen ? server.Now : server.Now - _kept.TotalSeconds;
         server.Database.Execute("INSERT INTO hands (id, replay, at) VALUES (?1, ?2, ?3)", id, replay.ToJsonString(), (long)at);
         return id;
     }
@@ -86,39 +81,35 @@ sealed class HandRecord(GameServer server, Room room, Hand hand, IReadOnlyDictio
     /// What he had to play with: a tip to the dealer is in no move. One given after he was all in came out of a bet that had
     /// gone back.
     /// </summary>
-    JsonObject SeatJson(HandPlayer player)
+    JsonObject _SeatJson(HandPlayer player)
     {
-        long bets = player.Total + (hand.Returned is { } back && back.Seat == player.Seat ? back.Chips : 0);
-        long stack = player.StartChips - player.Given;
+        var bets = player.Total + (hand.Returned is { } back && back.Seat == player.Seat ? back.Chips : 0);
+        var stack = player.StartChips - player.Given;
         var seat = new JsonObject { ["u"] = dealt[player.Seat].User, ["c"] = Math.Max(bets, stack) };
-        if (stack < bets)
-        {
-            seat["tip"] = bets - stack;
-        }
-
+        if (stack < bets) seat["tip"] = bets - stack;
         return seat;
     }
 
     /// <summary>What those had who won nothing. Who hasn't shown his hand has none, and his cards stay his own.</summary>
-    JsonObject LossesJson(HandResult result)
+    JsonObject _LossesJson(HandResult result)
     {
         HashSet<int> winners = [.. result.Pots.SelectMany(p => p.Wins).Select(w => w.Seat)];
         return Room.BySeat(hand.Players.Where(p => !winners.Contains(p.Seat)), p => p.Seat, p =>
             result.Shown.GetValueOrDefault(p.Seat) is { } shown ? Room.ValueJson(shown.Value, shown.Cards) : new JsonObject { ["h"] = "" });
     }
 
-    JsonObject GameJson(IEnumerable<JsonArray> rounds) => new()
+    JsonObject _GameJson(IEnumerable<JsonArray> rounds) => new()
     {
-        ["p"] = BySeat(_ => new JsonObject { ["s"] = "" }),
+        ["p"] = _BySeat(_ => new JsonObject { ["s"] = "" }),
         ["sbl"] = Room.Key(hand.Blinds.Small),
         ["bbl"] = Room.Key(hand.Blinds.Big),
         ["jbl"] = Room.Keys(hand.Blinds.Join),
-        ["crds"] = BySeat(p => Room.Numbers(p.Cards)),
+        ["crds"] = _BySeat(p => Room.Numbers(p.Cards)),
         ["tblcrds"] = Room.Numbers(hand.Board),
         ["rounds"] = new JsonArray([.. rounds.Select(r => r.DeepClone())]),
         ["lvs"] = new JsonArray([.. dealt.Values.Where(s => s.LeftAt > 0)
             .Select(s => new JsonObject { ["sid"] = Room.Key(s.Id), ["t"] = (long)s.LeftAt })]),
     };
 
-    JsonObject BySeat(Func<HandPlayer, JsonNode> value) => Room.BySeat(hand.Players, p => p.Seat, value);
+    JsonObject _BySeat(Func<HandPlayer, JsonNode> value) => Room.BySeat(hand.Players, p => p.Seat, value);
 }

@@ -20,7 +20,7 @@ public sealed record HandResult(IReadOnlyList<PaidPot> Pots, IReadOnlyDictionary
         Dictionary<int, ShownHand> shown = [];
         if (live.Length > 1)
         {
-            foreach (HandPlayer player in live)
+            foreach (var player in live)
             {
                 int[] cards = [.. player.Cards, .. board];
                 shown[player.Seat] = new ShownHand(HandValue.Of(cards), HandValue.BestFive(cards));
@@ -28,30 +28,29 @@ public sealed record HandResult(IReadOnlyList<PaidPot> Pots, IReadOnlyDictionary
         }
 
         // No flop, no drop.
-        long rakeLeft = board.Count == 0 ? 0 : rules.RakeCap;
+        var rakeLeft = board.Count == 0 ? 0 : rules.RakeCap;
         List<PaidPot> paid = [];
-        foreach (Pot pot in Pot.Share(players))
+        foreach (var pot in Pot.Share(players))
         {
-            long rake = Math.Min(pot.Chips * rules.RakePercent / 100, rakeLeft);
+            var rake = Math.Min(pot.Chips * rules.RakePercent / 100, rakeLeft);
             rakeLeft -= rake;
-            paid.Add(new PaidPot(pot, rake, Split(pot, pot.Chips - rake, shown, firstSeat)));
+            paid.Add(new PaidPot(pot, rake, _Split(pot, pot.Chips - rake, shown, firstSeat)));
         }
-
         return new HandResult(paid, shown);
     }
 
-    static List<PotWin> Split(Pot pot, long chips, Dictionary<int, ShownHand> shown, int firstSeat)
+    static List<PotWin> _Split(Pot pot, long chips, Dictionary<int, ShownHand> shown, int firstSeat)
     {
         int[] winners = [.. pot.Seats];
         if (shown.Count > 0)
         {
-            HandValue best = pot.Seats.Max(s => shown[s].Value);
+            var best = pot.Seats.Max(s => shown[s].Value);
             winners = [.. winners.Where(s => shown[s].Value == best)];
         }
 
         // Odd chips go one by one to the winners from the left of the button on.
-        IEnumerable<int> inOrder = winners.Where(s => s >= firstSeat).Concat(winners.Where(s => s < firstSeat));
-        (long each, long odd) = Math.DivRem(chips, winners.Length);
+        var inOrder = winners.Where(s => s >= firstSeat).Concat(winners.Where(s => s < firstSeat));
+        var (each, odd) = Math.DivRem(chips, winners.Length);
         return [.. inOrder.Select((seat, i) => new PotWin(seat, each + (i < odd ? 1 : 0)))];
     }
 }

@@ -14,13 +14,13 @@ sealed class HandStats(GameServer server, Room room, Hand hand, IReadOnlyDiction
     /// <returns>What the end of the hand says about each of them.</returns>
     public JsonObject Count(double called)
     {
-        TimeSpan show = TimeSpan.FromSeconds(called);
+        var show = TimeSpan.FromSeconds(called);
         var told = new JsonObject();
-        HandResult result = hand.Result!;
-        int best = dealt.Keys.MaxBy(result.WonBy);
+        var result = hand.Result!;
+        var best = dealt.Keys.MaxBy(result.WonBy);
         foreach (var (id, seat) in dealt)
         {
-            long earned = Count(seat, show);
+            var earned = _Count(seat, show);
             long? kind = result.Shown.GetValueOrDefault(id)?.Value.ItemId;
             server.Tell(new HandPlayed(seat.User, room.Table, room.Id, room.LastReplay, result.WonBy(id), id == best, kind, show)
             {
@@ -33,15 +33,14 @@ sealed class HandStats(GameServer server, Room room, Hand hand, IReadOnlyDiction
                     .Where(other => other != seat)
                     .ToDictionary(other => other.User, other => hand.Player(other.Id)!.Total),
             });
-            if (seat.House != null)
+            if (seat.House is not null)
             {
                 _players.NoteSeen(seat.User);
                 _players.TakeChanges(seat.User); // nobody waits for them
                 continue;
             }
-
             told[seat.User] = new JsonObject { ["_ls_delta"] = new JsonObject { ["xp"] = earned } };
-            JsonObject changes = _players.TakeChanges(seat.User);
+            var changes = _players.TakeChanges(seat.User);
             changes["_ls_delta"] = new JsonObject { ["xp"] = earned };
             server.After(show, () =>
             {
@@ -49,7 +48,6 @@ sealed class HandStats(GameServer server, Room room, Hand hand, IReadOnlyDiction
                 server.Events.ToPlayer(seat.User, "user_update", Players.Changes(seat.User, changes));
             });
         }
-
         return told;
     }
 
@@ -57,103 +55,78 @@ sealed class HandStats(GameServer server, Room room, Hand hand, IReadOnlyDiction
     public void CountShown(Seat seat)
     {
         int[] cards = [.. hand.Player(seat.Id)!.Cards, .. hand.Board];
-        HandValue value = HandValue.Of(cards);
+        var value = HandValue.Of(cards);
         server.DailyTasks.Count(seat.User, $"win:{value.Kind}");
         if (hand.Board.Count > 0)
-        {
-            KeepIfBest(seat.User, hand.Result!.WonBy(seat.Id), new ShownHand(value, HandValue.BestFive(cards)), TimeSpan.Zero);
-        }
+            _KeepIfBest(seat.User, hand.Result!.WonBy(seat.Id), new ShownHand(value, HandValue.BestFive(cards)), TimeSpan.Zero);
     }
 
-    long Count(Seat seat, TimeSpan show)
+    long _Count(Seat seat, TimeSpan show)
     {
-        string user = seat.User;
-        bool hasRaised = false;
+        var user = seat.User;
+        var hasRaised = false;
         foreach (var (round, moves) in hand.AllRounds.Index())
         {
-            foreach (HandMove move in moves.Where(m => m.Seat == seat.Id && m.Blind == BlindKind.None))
+            foreach (var move in moves.Where(m => m.Seat == seat.Id && m.Blind == BlindKind.None))
             {
-                if (move.Kind == MoveKind.Raise && hasRaised)
-                {
-                    continue; // his profile tells in how many of his hands he has raised
-                }
-
+                if (move.Kind == MoveKind.Raise && hasRaised) continue; // his profile tells in how many of his hands he has raised
                 hasRaised |= move.Kind == MoveKind.Raise;
                 _players.Add(user, "mv_" + Room.Code(move.Kind) + (move.Kind == MoveKind.Fold ? "_" + Room.Key(round) : ""), 1);
             }
         }
-
-        long won = hand.Result!.WonBy(seat.Id);
+        var won = hand.Result!.WonBy(seat.Id);
         _players.Add(user, "hpc", 1);
-        if (seat.House == null)
+        if (seat.House is null)
         {
             _players.CountDay(user);
-            CountDeeds(seat, won > 0);
+            _CountDeeds(seat, won > 0);
         }
-
         _players.Set(user, Part.Stats, "wstr", won > 0 ? _players.Stat(user, "wstr") + 1 : 0);
-        ShownHand? shown = hand.Result!.Shown.GetValueOrDefault(seat.Id);
+        var shown = hand.Result!.Shown.GetValueOrDefault(seat.Id);
         if (won > 0)
         {
             _players.Add(user, "wc", 1);
             if (won > _players.Stat(user, "bw") && !room.IsForPoints) // there the chips are only points
             {
                 _players.Set(user, Part.Stats, "bw", won);
-                Keep(user, "bw", won, shown, show);
+                _Keep(user, "bw", won, shown, show);
             }
         }
-
-        if (shown != null)
-        {
-            KeepIfBest(user, won, shown, show);
-        }
+        if (shown is not null) _KeepIfBest(user, won, shown, show);
 
         // Who lets the time run out learns nothing, and the house knows the game. Clubs have their points from everybody.
-        long earned = seat.HasMissed ? 0 : PlayedXp + (won > 0 ? WonXp : 0);
-        _players.Add(user, "xp", seat.House != null ? 0 : earned);
+        var earned = seat.HasMissed ? 0 : PlayedXp + (won > 0 ? WonXp : 0);
+        _players.Add(user, "xp", seat.House is not null ? 0 : earned);
         return earned;
     }
 
     /// <summary>What the tasks of the day may ask for.</summary>
-    void CountDeeds(Seat seat, bool hasWon)
+    void _CountDeeds(Seat seat, bool hasWon)
     {
         server.DailyTasks.Count(seat.User, "hand");
-        if (room.IsShowdown)
-        {
-            server.DailyTasks.Count(seat.User, "showdown"); // also for who has joined before midnight
-        }
-
-        if (!hasWon)
-        {
-            return;
-        }
-
-        string kind = hand.Result!.Shown.TryGetValue(seat.Id, out ShownHand? shown) ? shown.Value.Kind.ToString() : "unseen";
+        if (room.IsShowdown) server.DailyTasks.Count(seat.User, "showdown"); // also for who has joined before midnight
+        if (!hasWon) return;
+        var kind = hand.Result!.Shown.TryGetValue(seat.Id, out var shown) ? shown.Value.Kind.ToString() : "unseen";
         server.DailyTasks.Count(seat.User, "win");
         server.DailyTasks.Count(seat.User, "win:" + kind);
         if (hand.AllRounds.Any(round => round.Any(move => move.Seat == seat.Id && move.Kind == MoveKind.AllIn)))
-        {
             server.DailyTasks.Count(seat.User, "win:all-in");
-        }
     }
 
-    void KeepIfBest(string user, long won, ShownHand shown, TimeSpan show)
+    void _KeepIfBest(string user, long won, ShownHand shown, TimeSpan show)
     {
-        if (shown.Value.Score > BestScore(user))
-        {
-            Keep(user, "bh", won, shown, show);
-        }
+        if (shown.Value.Score > _BestScore(user)) _Keep(user, "bh", won, shown, show);
     }
 
-    int BestScore(string user) => _players.Get(user, Part.Info, "bh")?["crds"] is JsonArray cards
+    int _BestScore(string user) => _players.Get(user, Part.Info, "bh")?["crds"] is JsonArray cards
         ? HandValue.Of([.. cards.Select(c => (int)c!)]).Score
         : -1;
 
-    void Keep(string user, string key, long won, ShownHand? shown, TimeSpan show)
+    void _Keep(string user, string key, long won, ShownHand? shown, TimeSpan show)
     {
         var record = new JsonObject
         {
-            ["h"] = shown == null ? "-1" : Room.Key(shown.Value.ItemId),
+            ["h"] = shown is null ? "-1" : Room.Key(shown.Value.ItemId),
             ["c"] = won,
             ["crds"] = Room.Numbers(shown?.Cards ?? []),
             ["tbid"] = room.Table.Item.IdText,

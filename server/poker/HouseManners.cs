@@ -19,15 +19,13 @@ sealed class HouseManners(GameServer server, Room room)
     double _quietUntil;
 
     /// <summary>Somebody has sat down.</summary>
-    public void Greet(string user) => Answer(0.5, null, _greetings, "PLAYER_WAIT_OTHER", user, numbers: _welcomes);
+    public void Greet(string user) => _Answer(0.5, null, _greetings, "PLAYER_WAIT_OTHER", user, numbers: _welcomes);
 
     /// <summary>Some have got a gift or an emoji.</summary>
     public void Thank(string user, IEnumerable<string> receivers)
     {
-        foreach (string receiver in receivers.Where(receiver => receiver != user))
-        {
-            Answer(0.7, receiver, _thanks, "THANKS", user, isThrown: true);
-        }
+        foreach (var receiver in receivers.Where(receiver => receiver != user))
+            _Answer(0.7, receiver, _thanks, "THANKS", user, isThrown: true);
     }
 
     /// <summary>Who loses with a good hand says so more often than who wins, and who wins unseen says least.</summary>
@@ -35,19 +33,13 @@ sealed class HouseManners(GameServer server, Room room)
     {
         HashSet<int> winners = [.. result.Pots.SelectMany(pot => pot.Wins).Select(win => win.Seat)];
         foreach (var (seat, hand) in result.Shown.Where(hand => !winners.Contains(hand.Key) && hand.Value.Value.Kind >= HandKind.Pair))
-        {
-            AnswerFrom(hand.Value.Kind == HandKind.Pair ? 0.3 : 0.6, seat, _sighs, "CHAT_SUGGEST_EOH");
-        }
-
-        AnswerFrom(result.Shown.Count > 1 ? 0.3 : 0.1, winners.First(), _cheers, "CHAT_SUGGEST_EOH_WIN");
+            _AnswerFrom(hand.Value.Kind == HandKind.Pair ? 0.3 : 0.6, seat, _sighs, "CHAT_SUGGEST_EOH");
+        _AnswerFrom(result.Shown.Count > 1 ? 0.3 : 0.1, winners.First(), _cheers, "CHAT_SUGGEST_EOH_WIN");
     }
 
-    void AnswerFrom(double chance, int seat, string[] emojis, string lines)
+    void _AnswerFrom(double chance, int seat, string[] emojis, string lines)
     {
-        if (room.Seats.FirstOrDefault(s => s.Id == seat) is { } speaker)
-        {
-            Answer(chance, speaker.User, emojis, lines, null);
-        }
+        if (room.Seats.FirstOrDefault(s => s.Id == seat) is { } speaker) _Answer(chance, speaker.User, emojis, lines, null);
     }
 
     /// <param name="chance">How often somebody does.</param>
@@ -60,34 +52,26 @@ sealed class HouseManners(GameServer server, Room room)
     /// at the other's seat.
     /// </param>
     /// <param name="numbers">Which of the lines suit; none for all.</param>
-    void Answer(double chance, string? by, string[] emojis, string lines, string? to, bool isThrown = false, int[]? numbers = null)
+    void _Answer(double chance, string? by, string[] emojis, string lines, string? to, bool isThrown = false, int[]? numbers = null)
     {
-        Seat[] able = [.. room.Seats.Where(seat => seat.House != null && seat.User != to && (by == null || seat.User == by))];
-        if (able.Length == 0 || server.Now < _quietUntil || _random.NextDouble() > chance)
-        {
-            return;
-        }
-
-        Seat speaker = able[_random.Next(able.Length)];
-        double thinking = LeastPause + (_random.NextDouble() * (MostPause - LeastPause));
-        _quietUntil = server.Now + thinking + (_random.NextDouble() * LongestQuiet);
+        Seat[] able = [.. room.Seats.Where(seat => seat.House is not null && seat.User != to && (by is null || seat.User == by))];
+        if (able.Length == 0 || server.Now < _quietUntil || _random.NextDouble() > chance) return;
+        var speaker = able[_random.Next(able.Length)];
+        var thinking = LeastPause + _random.NextDouble() * (MostPause - LeastPause);
+        _quietUntil = server.Now + thinking + _random.NextDouble() * LongestQuiet;
         server.After(TimeSpan.FromSeconds(thinking), () =>
         {
-            if (!room.Seats.Contains(speaker))
-            {
-                return; // he has gone meanwhile
-            }
-
+            if (!room.Seats.Contains(speaker)) return; // he has gone meanwhile
             if (_random.Next(2) == 0)
             {
-                string[] all = server.Catalogue.ReadyLines(lines);
-                int number = numbers?[_random.Next(numbers.Length)] ?? _random.Next(all.Length);
+                var all = server.Catalogue.ReadyLines(lines);
+                var number = numbers?[_random.Next(numbers.Length)] ?? _random.Next(all.Length);
                 room.Say(speaker.User, Uri.EscapeDataString(all[number]), $"{lines}:{number}");
             }
             else
             {
-                string receiver = isThrown && to != null && room.SeatOf(to) != null ? to : speaker.User;
-                CatalogueItem emoji = server.Catalogue.Get("EMOTICONS", emojis[_random.Next(emojis.Length)]);
+                var receiver = isThrown && to is not null && room.SeatOf(to) is not null ? to : speaker.User;
+                var emoji = server.Catalogue.Get("EMOTICONS", emojis[_random.Next(emojis.Length)]);
                 room.Send(speaker, emoji, isGift: false, [receiver], toDealer: false);
             }
         });

@@ -12,20 +12,15 @@ public sealed record Pot(long Chips, IReadOnlyList<int> Seats)
     {
         List<Pot> pots = [];
         HandPlayer[] live = [.. players.Where(p => !p.IsFolded)];
-        long most = live.Max(p => p.Total);
-        long floor = 0;
-        foreach (long level in live.Where(p => p.IsAllIn).Select(p => p.Total).Append(most).Distinct().Order())
+        var most = live.Max(p => p.Total);
+        var floor = 0L;
+        foreach (var level in live.Where(p => p.IsAllIn).Select(p => p.Total).Append(most).Distinct().Order())
         {
-            long roof = level == most ? long.MaxValue : level;
-            long chips = players.Sum(p => Math.Max(Math.Min(p.Total, roof) - floor, 0));
-            if (chips > 0)
-            {
-                pots.Add(new Pot(chips, [.. live.Where(p => p.Total >= level).Select(p => p.Seat)]));
-            }
-
+            var roof = level == most ? long.MaxValue : level;
+            var chips = players.Sum(p => Math.Max(Math.Min(p.Total, roof) - floor, 0));
+            if (chips > 0) pots.Add(new Pot(chips, [.. live.Where(p => p.Total >= level).Select(p => p.Seat)]));
             floor = level;
         }
-
         return pots;
     }
 }

@@ -15,9 +15,9 @@ sealed class PrivateTablesApi
     {
         _server = server;
         _rooms = rooms;
-        server.Api.Add("private_room/get_invite_info", InviteInfo);
-        server.Api.Add("private_room/invite_user", Invite);
-        server.Api.Add("private_room/update_settings", Change);
+        server.Api.Add("private_room/get_invite_info", _InviteInfo);
+        server.Api.Add("private_room/invite_user", _Invite);
+        server.Api.Add("private_room/update_settings", _Change);
     }
 
     public static string MakeCode() => RandomNumberGenerator.GetString(CodeLetters, 6);
@@ -26,68 +26,39 @@ sealed class PrivateTablesApi
     /// <returns>A refusal, or null when the room is there and open for the caller.</returns>
     public static Reply? Enter(GameServer server, Rooms rooms, Call call, TableItem table, ref Room? room)
     {
-        if (room == null)
+        if (room is null)
         {
-            if (server.Players.Stat(call.User, "l") < server.Catalogue.Number("PVTTCML"))
-            {
-                return Reply.Error("pvtcr_PVTTCML");
-            }
-
-            if (rooms.All.Any(r => r.IsOpenTableOf(call.User) && !r.IsClosing))
-            {
-                return Reply.Error("lptinvccr_exists");
-            }
-
+            if (server.Players.Stat(call.User, "l") < server.Catalogue.Number("PVTTCML")) return Reply.Error("pvtcr_PVTTCML");
+            if (rooms.All.Any(r => r.IsOpenTableOf(call.User) && !r.IsClosing)) return Reply.Error("lptinvccr_exists");
             room = rooms.Open(table, call.User);
             server.Players.Set(call.User, Part.Info, "lptinvccr", room.InviteCode);
             return null;
         }
-
-        if (room.MayEnter(call.User))
-        {
-            return null;
-        }
-
-        if (!room.TryEnter(call.User, call.Text("invcd")))
-        {
-            return Reply.Error("rmjn_invcd");
-        }
-
+        if (room.MayEnter(call.User)) return null;
+        if (!room.TryEnter(call.User, call.Text("invcd"))) return Reply.Error("rmjn_invcd");
         server.Players.Set(call.User, Part.Info, "lptinvcjn", room.InviteCode);
         return null;
     }
 
-    Reply InviteInfo(Call call)
+    Reply _InviteInfo(Call call)
     {
-        string code = call.Text("invcd").Trim().ToUpperInvariant();
+        var code = call.Text("invcd").Trim().ToUpperInvariant();
         if (code == "" || _rooms.All.FirstOrDefault(r => r.InviteCode == code) is not { } room)
         {
-            foreach (string key in new[] { "lptinvccr", "lptinvcjn" }.Where(k => code != "" && _server.Players.Info(call.User, k) == code))
-            {
+            foreach (var key in new[] { "lptinvccr", "lptinvcjn" }.Where(k => code != "" && _server.Players.Info(call.User, k) == code))
                 _server.Players.Set(call.User, Part.Info, key, "");
-            }
-
             return Reply.Error("pinvrmnf");
         }
-
         room.TryEnter(call.User, code);
         return RoomsApi.Show(room, call.User);
     }
 
-    Reply Invite(Call call)
+    Reply _Invite(Call call)
     {
-        bool PlaysAt(Room r) => r.Table.IsPrivate && r.InviteCode != "" && r.MayEnter(call.User) && r.SeatOf(call.User) != null;
-        if (_rooms.All.FirstOrDefault(PlaysAt) is not { } room)
-        {
-            return Reply.Error("pstlptinvccrnf");
-        }
-
-        if (room.Host != call.User && !room.MayAllInvite)
-        {
-            return Reply.Error("psthstuid");
-        }
-
-        string guest = call.Text("uid");
+        bool PlaysAt(Room r) => r.Table.IsPrivate && r.InviteCode != "" && r.MayEnter(call.User) && r.SeatOf(call.User) is not null;
+        if (_rooms.All.FirstOrDefault(PlaysAt) is not { } room) return Reply.Error("pstlptinvccrnf");
+        if (room.Host != call.User && !room.MayAllInvite) return Reply.Error("psthstuid");
+        var guest = call.Text("uid");
         return _rooms.Invite(call.User, guest, room, () =>
         {
             var invitation = new JsonObject
@@ -99,15 +70,12 @@ sealed class PrivateTablesApi
         });
     }
 
-    Reply Change(Call call)
+    Reply _Change(Call call)
     {
         // The last hand of one may still be played while the next is open.
         if (_rooms.All.Where(r => r.IsOpenTableOf(call.User)).MinBy(r => r.IsClosing) is not { } room)
-        {
             return Reply.Error(_rooms.OfPlayer(call.User)?.Table.IsPrivate == true ? "psthstuid" : "pstlptinvccrnf");
-        }
-
-        bool isOn = call.Text("value") == "1";
+        var isOn = call.Text("value") == "1";
         switch (call.Text("key"))
         {
             case "invall":
@@ -119,7 +87,6 @@ sealed class PrivateTablesApi
             default:
                 return Reply.Error("inbi");
         }
-
         room.TellSettings();
         return Reply.Ok();
     }

@@ -9,31 +9,26 @@ static class PrizeShares
     /// </summary>
     public static long[] Of(IReadOnlyList<long> chips, IReadOnlyList<long> prizes)
     {
-        double[] expected = new double[chips.Count];
+        var expected = new double[chips.Count];
         Expect([.. Enumerable.Range(0, chips.Count)], place: 0, chance: 1);
 
         var shares = new long[chips.Count];
-        double sum = 0;
-        for (int i = 0; i < shares.Length; i++)
+        var sum = 0.0;
+        for (var i = 0; i < shares.Length; i++)
         {
-            long given = (long)Math.Round(sum);
+            var given = (long)Math.Round(sum);
             sum += expected[i];
             shares[i] = (long)Math.Round(sum) - given;
         }
-
         return shares;
 
         void Expect(int[] left, int place, double chance)
         {
-            if (place == prizes.Count)
+            if (place == prizes.Count) return;
+            var all = left.Sum(player => (double)chips[player]);
+            foreach (var player in left)
             {
-                return;
-            }
-
-            double all = left.Sum(player => (double)chips[player]);
-            foreach (int player in left)
-            {
-                double wins = chance * (all > 0 ? chips[player] / all : 1.0 / left.Length); // who are out at once are equals
+                var wins = chance * (all > 0 ? chips[player] / all : 1.0 / left.Length); // who are out at once are equals
                 if (wins > 0)
                 {
                     expected[player] += wins * prizes[place];

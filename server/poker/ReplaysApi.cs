@@ -16,8 +16,8 @@ sealed class ReplaysApi
         server.Database.Update("bad_lines", """
             CREATE TABLE bad_lines (player TEXT, start INTEGER, until INTEGER NOT NULL, PRIMARY KEY (player, start)) WITHOUT ROWID
             """);
-        server.Api.Add("game_replays/get_replay", Get);
-        server.Api.Add("game_replays/log_network_latency", NoteLine);
+        server.Api.Add("game_replays/get_replay", _Get);
+        server.Api.Add("game_replays/log_network_latency", _NoteLine);
         server.On<PlayerErased>(erased =>
         {
             server.Database.Execute("DELETE FROM bad_lines WHERE player = ?1", erased.User);
@@ -25,52 +25,38 @@ sealed class ReplaysApi
         });
     }
 
-    Reply Get(Call call)
+    Reply _Get(Call call)
     {
-        string id = call.Text("rpid");
-        if (HandRecord.Load(_server, id, call.User) is not { } replay)
-        {
-            return Reply.Error("nf");
-        }
-
-        if (call.Text("rptype") == "best")
-        {
-            TellOwner(id, call.User);
-        }
-
+        var id = call.Text("rpid");
+        if (HandRecord.Load(_server, id, call.User) is not { } replay) return Reply.Error("nf");
+        if (call.Text("rptype") == "best") _TellOwner(id, call.User);
         string[] players = [.. replay["data"]!["seats"]!.AsObject().Select(seat => seat.Value!["u"]!.ToString()).Distinct()];
-        if (LinesOf(players, (long)replay["info"]!["tc"]!, (long)replay["info"]!["te"]!) is { Count: > 0 } lines)
-        {
+        if (_LinesOf(players, (long)replay["info"]!["tc"]!, (long)replay["info"]!["te"]!) is { Count: > 0 } lines)
             replay["data"]!["lat_data"] = lines;
-        }
-
         return Reply.Ok().With("_lsui", _server.Players.Public(players.Where(_server.Players.Exists))).With("replay_data", replay);
     }
 
     /// <summary>A player hears that somebody looks at his best hand or his biggest win, whose ids begin with his own.</summary>
-    void TellOwner(string id, string viewer)
+    void _TellOwner(string id, string viewer)
     {
-        int end = id.LastIndexOf('_');
+        var end = id.LastIndexOf('_');
         if (end > 0 && id[..end] != viewer)
-        {
             _server.Feeds.Notices.Add(id[..end], viewer, new JsonObject { ["t"] = "prrpg", ["wt"] = id[(end + 1)..] }, _visit);
-        }
     }
 
     /// <summary>A game tells afterwards when its line was bad. It may have been in a hand that is still played.</summary>
-    Reply NoteLine(Call call)
+    Reply _NoteLine(Call call)
     {
-        foreach (JsonObject line in (Json.Parse(call.Text("lat_data")) as JsonArray ?? []).OfType<JsonObject>().Take(MostLines))
+        foreach (var line in (Json.Parse(call.Text("lat_data")) as JsonArray ?? []).OfType<JsonObject>().Take(MostLines))
         {
             if (line["st"] is JsonValue from && from.TryGetValue(out long start)
                 && line["et"] is JsonValue to && to.TryGetValue(out long end)
                 && start > 0 && end > start)
             {
-                long until = Math.Min(end, (long)_server.Now);
+                var until = Math.Min(end, (long)_server.Now);
                 _server.Database.Execute("INSERT OR REPLACE INTO bad_lines VALUES (?1, ?2, ?3)", call.User, start, until);
             }
         }
-
         _server.Database.Execute("""
             DELETE FROM bad_lines WHERE player = ?1
             AND start NOT IN (SELECT start FROM bad_lines WHERE player = ?1 ORDER BY start DESC LIMIT ?2)
@@ -79,7 +65,7 @@ sealed class ReplaysApi
     }
 
     /// <summary>When each of these players had a bad line in that time.</summary>
-    JsonObject LinesOf(IEnumerable<string> players, long start, long end) => new(players
+    JsonObject _LinesOf(IEnumerable<string> players, long start, long end) => new(players
         .Select(player => KeyValuePair.Create(player, (JsonNode?)new JsonArray([.. _server.Database.List(
             "SELECT start, until FROM bad_lines WHERE player = ?1 AND start < ?3 AND until > ?2 ORDER BY start",
             row => (JsonNode)new JsonObject { ["st"] = row.GetInt64(0), ["et"] = row.GetInt64(1) }, player, start, end)])))

@@ -22,25 +22,21 @@ sealed class Reputations(Func<double> now)
     /// <param name="isHuge">Whether he has just made a huge raise: then it counts how often he does that, too.</param>
     public double BoldnessOf(string user, bool isHuge = false)
     {
-        var (boldness, huge) = Of(user);
+        var (boldness, huge) = _Of(user);
         return isHuge ? Math.Max(boldness, Math.Min(1, huge * HugeToBold)) : boldness;
     }
 
     /// <summary>Keeps in mind whether he has raised in a hand.</summary>
     public void Note(string user, bool hasRaised, bool isHuge = false)
     {
-        var (boldness, huge) = Of(user);
-        _players[user] = (boldness + (((hasRaised ? 1 : 0) - boldness) * Weight), huge + (((isHuge ? 1 : 0) - huge) * WeightOfHuge), now());
+        var (boldness, huge) = _Of(user);
+        _players[user] = (boldness + ((hasRaised ? 1 : 0) - boldness) * Weight, huge + ((isHuge ? 1 : 0) - huge) * WeightOfHuge, now());
     }
 
-    (double Boldness, double Huge) Of(string user)
+    (double Boldness, double Huge) _Of(string user)
     {
-        if (!_players.TryGetValue(user, out var known))
-        {
-            return default;
-        }
-
-        double left = Math.Pow(0.5, (now() - known.At) / HalfLife);
+        if (!_players.TryGetValue(user, out var known)) return default;
+        var left = Math.Pow(0.5, (now() - known.At) / HalfLife);
         return (known.Boldness * left, known.Huge * left);
     }
 }

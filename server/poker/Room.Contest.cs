@@ -28,16 +28,16 @@ sealed partial class Room
     public long ChipsBefore(Seat seat) => _lastHand?.Player(seat.Id)?.StartChips ?? 0;
 
     /// <summary>All chips on the table, those in the pots included.</summary>
-    public long ChipsInPlay => _seats.Values.Where(s => s.InHand == null).Sum(s => s.Chips)
-        + (_hand?.Players.Sum(p => p.Chips + (_hand.Result == null ? p.Total : 0)) ?? 0);
+    public long ChipsInPlay => _seats.Values.Where(s => s.InHand is null).Sum(s => s.Chips)
+        + (_hand?.Players.Sum(p => p.Chips + (_hand.Result is null ? p.Total : 0)) ?? 0);
 
     /// <summary>In a showdown the blinds rise with time, but never in the middle of a hand.</summary>
-    void TellBlinds()
+    void _TellBlinds()
     {
         if (IsShowdown && _blindFactor != Contest!.BlindFactor)
         {
             _blindFactor = Contest.BlindFactor;
-            TellChange("_lrs", StatsJson(isInEvent: true));
+            _TellChange("_lrs", _StatsJson(isInEvent: true));
         }
     }
 
@@ -46,10 +46,10 @@ sealed partial class Room
     {
         ["a"] = "stats",
         ["next_blinds"] = new JsonArray(SmallBlind, BigBlind),
-        ["_lrupdates"] = ChangeJson("_lrs", StatsJson(isInEvent: true)),
+        ["_lrupdates"] = _ChangeJson("_lrs", _StatsJson(isInEvent: true)),
     });
 
-    public void TellInfo() => TellChange("_lri", InfoJson());
+    public void TellInfo() => _TellChange("_lri", _InfoJson());
 
     /// <summary>All begin together, and nobody owes a blind.</summary>
     public void BeginAnew() => _blinds.Reset();
@@ -58,20 +58,16 @@ sealed partial class Room
     /// <returns>The chips that he had there and not in a pot.</returns>
     public long Release(Seat seat)
     {
-        long chips = seat.Worth;
-        TakeAway(seat);
+        var chips = seat.Worth;
+        _TakeAway(seat);
         return chips;
     }
 
     /// <summary>Takes the table away when the showdown needs it no more.</summary>
     public void Dissolve()
     {
-        foreach (Seat seat in _seats.Values.ToArray())
-        {
-            TakeAway(seat);
-        }
-
-        StopWaiting();
+        foreach (var seat in _seats.Values.ToArray()) _TakeAway(seat);
+        _StopWaiting();
         _server.Rooms.Close(this);
     }
 }

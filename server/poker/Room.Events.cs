@@ -24,21 +24,20 @@ sealed partial class Room
     /// <summary>The whole room as one player may see it.</summary>
     public JsonObject ToJson(string user)
     {
-        JsonObject game = GameJson();
-        Hand? hand = _hand ?? _lastHand;
-        if (SeatOf(user) is { } seat && WasDealt(seat) && hand?.Player(seat.Id) is { } player)
+        var game = _GameJson();
+        var hand = _hand ?? _lastHand;
+        if (SeatOf(user) is { } seat && _WasDealt(seat) && hand?.Player(seat.Id) is { } player)
         {
             game["crds"] = Numbers(player.Cards);
-            game["hstri"] = StrengthJson(player, hand.Board);
+            game["hstri"] = _StrengthJson(player, hand.Board);
         }
-
         return new JsonObject
         {
             ["id"] = Id,
-            ["stats"] = StatsJson(),
-            ["info"] = InfoJson(),
-            ["settings"] = SettingsJson(),
-            ["data"] = WithSeats(game),
+            ["stats"] = _StatsJson(),
+            ["info"] = _InfoJson(),
+            ["settings"] = _SettingsJson(),
+            ["data"] = _WithSeats(game),
         };
     }
 
@@ -52,11 +51,10 @@ sealed partial class Room
     public void Tell(JsonObject told)
     {
         told["evc"] = ++_eventCount;
-        Send(told, data => _server.Events.ToChannel(Id, "room_update", data));
+        _Send(told, data => _server.Events.ToChannel(Id, "room_update", data));
     }
 
-    static JsonObject Event(string action, Seat seat) =>
-        new() { ["a"] = action, ["sid"] = Key(seat.Id), ["uid"] = seat.User };
+    static JsonObject _Event(string action, Seat seat) => new() { ["a"] = action, ["sid"] = Key(seat.Id), ["uid"] = seat.User };
 
     public static string Key(long number) => number.ToString(CultureInfo.InvariantCulture);
 
@@ -80,20 +78,17 @@ sealed partial class Room
     {
         var told = new JsonObject { ["sid"] = Key(move.Seat), ["a"] = Code(move.Kind), ["c"] = move.Chips, ["tm"] = time };
         if (move.Blind != BlindKind.None)
-        {
             told["bl"] = move.Blind switch { BlindKind.Small => "sb", BlindKind.Big => "bb", BlindKind.Ante => "an", _ => "jb" };
-        }
-
         return told;
     }
 
     /// <summary>
     /// How many hands each has won without a break. All see who is lucky, and none before the last winner was called out.
     /// </summary>
-    JsonObject StreaksJson() => Json.Map(_dealt.Values, seat => seat.User, seat =>
+    JsonObject _StreaksJson() => Json.Map(_dealt.Values, seat => seat.User, seat =>
         new JsonObject { ["_ls"] = new JsonObject { ["wstr"] = _server.Players.Stat(seat.User, "wstr") } });
 
-    static JsonArray PotsJson(IEnumerable<Pot> pots) =>
+    static JsonArray _PotsJson(IEnumerable<Pot> pots) =>
         new([.. pots.Select(p => new JsonObject { ["c"] = p.Chips, ["p"] = Keys(p.Seats) })]);
 
     public static JsonObject ValueJson(HandValue value, int[] cards) => new()
@@ -101,108 +96,97 @@ sealed partial class Room
         ["h"] = Key(value.ItemId), ["hstr"] = value.Strength, ["scr"] = value.Score, ["crds"] = Numbers(cards),
     };
 
-    string[] FellowsOf(string user) => _server.Clans.FellowsOf(user, _seats.Values.Select(s => s.User));
+    string[] _FellowsOf(string user) => _server.Clans.FellowsOf(user, _seats.Values.Select(s => s.User));
 
     /// <summary>Those at the table from whom a player wins no tournament points.</summary>
-    public JsonObject RelationsOf(string user) =>
-        Json.Map(FellowsOf(user), fellow => fellow, _ => new JsonObject { ["scln"] = 1 });
+    public JsonObject RelationsOf(string user) => Json.Map(_FellowsOf(user), fellow => fellow, _ => new JsonObject { ["scln"] = 1 });
 
     /// <summary>A player here is in another club than before, or in none: what was told of him isn't true any more.</summary>
-    public void TellRelations() => TellRelations(_seats.Values.Select(s => s.User));
+    public void TellRelations() => _TellRelations(_seats.Values.Select(s => s.User));
 
-    void TellRelations(IEnumerable<string> users)
+    void _TellRelations(IEnumerable<string> users)
     {
-        foreach (string user in users.Where(_server.Events.IsOnline))
-        {
+        foreach (var user in users.Where(_server.Events.IsOnline))
             _server.Events.ToPlayer(user, "user_update", new JsonObject { ["a"] = "pl_rel", ["data"] = RelationsOf(user) });
-        }
     }
 
-    void TellPlayer(Seat seat, JsonObject told) => Send(told, data => _server.Events.ToPlayer(seat.User, "room_update", data));
+    void _TellPlayer(Seat seat, JsonObject told) => _Send(told, data => _server.Events.ToPlayer(seat.User, "room_update", data));
 
-    void Send(JsonObject told, Action<JsonObject> send)
+    void _Send(JsonObject told, Action<JsonObject> send)
     {
         told["__emit_id"] = Id;
         told["_srvt"] = _server.Now.ToString("0.000", CultureInfo.InvariantCulture);
         send(told);
     }
 
-    void TellWithCounts(JsonObject told)
+    void _TellWithCounts(JsonObject told)
     {
-        told["_lrupdates"] = ChangeJson("_lrs", StatsJson(isInEvent: true));
+        told["_lrupdates"] = _ChangeJson("_lrs", _StatsJson(isInEvent: true));
         told["_ronline"] = OnlineJson();
         Tell(told);
     }
 
-    void TellSitting(string action, Seat seat)
+    void _TellSitting(string action, Seat seat)
     {
-        JsonObject told = Event(action, seat);
+        var told = _Event(action, seat);
         told["data"] = new JsonObject { ["seats"] = new JsonObject { [Key(seat.Id)] = new JsonObject { ["so"] = (long)seat.SatOutAt } } };
         Tell(told);
     }
 
-    void TellHand()
+    void _TellHand()
     {
-        Hand hand = _hand!;
+        var hand = _hand!;
         _start = _server.Now;
         _end = 0;
-        ClearTable();
-        foreach (HandPlayer player in hand.Players)
-        {
-            _players.Add(player.Seat, new JsonObject { ["s"] = "in" });
-        }
-
+        _ClearTable();
+        foreach (var player in hand.Players) _players.Add(player.Seat, new JsonObject { ["s"] = "in" });
         _handFacts = new JsonObject
         {
             ["sbl"] = Key(hand.Blinds.Small),
             ["bbl"] = Key(hand.Blinds.Big),
             ["jbl"] = Keys(hand.Blinds.Join),
-            ["npc_c"] = _dealt.Values.Count(s => s.House != null),
-            ["ru_c"] = _dealt.Values.Count(s => s.House == null),
+            ["npc_c"] = _dealt.Values.Count(s => s.House is not null),
+            ["ru_c"] = _dealt.Values.Count(s => s.House is null),
             ["sip_c"] = 0,
             ["scln_c"] = _server.Clans.CountFellows(_dealt.Values.Select(s => s.User)),
         };
         Tell(new JsonObject
         {
             ["a"] = "nh",
-            ["data"] = WithSeats(GameJson()),
-            ["_lrupdates"] = ChangeJson("_lrs", new JsonObject { ["hc"] = _handCount }),
-            ["_lupdates"] = StreaksJson(),
+            ["data"] = _WithSeats(_GameJson()),
+            ["_lrupdates"] = _ChangeJson("_lrs", new JsonObject { ["hc"] = _handCount }),
+            ["_lupdates"] = _StreaksJson(),
         });
 
-        foreach (Seat seat in _dealt.Values.Where(s => s.House == null))
+        foreach (var seat in _dealt.Values.Where(s => s.House is null))
         {
-            HandPlayer player = hand.Player(seat.Id)!;
-            TellPlayer(seat, new JsonObject
+            var player = hand.Player(seat.Id)!;
+            _TellPlayer(seat, new JsonObject
             {
                 ["a"] = "nhcrd",
                 ["sid"] = Key(seat.Id),
                 ["data"] = new JsonObject
                 {
-                    ["game"] = new JsonObject { ["crds"] = Numbers(player.Cards), ["hstri"] = StrengthJson(player, hand.Board) },
+                    ["game"] = new JsonObject { ["crds"] = Numbers(player.Cards), ["hstri"] = _StrengthJson(player, hand.Board) },
                 },
             });
         }
     }
 
     /// <summary>Nothing of a hand is to be seen any more.</summary>
-    void ClearTable()
+    void _ClearTable()
     {
         _players.Clear();
         _rounds.Clear();
         (_moves, _pots, _board) = ([], [], []);
     }
 
-    void TellMove(HandMove move, string? source)
+    void _TellMove(HandMove move, string? source)
     {
-        JsonObject told = MoveJson(move, _server.Now);
-        if (source != null)
-        {
-            told["_src"] = source;
-        }
-
+        var told = MoveJson(move, _server.Now);
+        if (source is not null) told["_src"] = source;
         _moves.Add((JsonNode)told);
-        JsonObject player = _players[move.Seat];
+        var player = _players[move.Seat];
         player["s"] = move.Kind == MoveKind.Fold ? "fld" : move.Left == 0 ? "ali" : "in";
         Tell(new JsonObject
         {
@@ -214,10 +198,10 @@ sealed partial class Room
         });
     }
 
-    void TellTurn(Seat seat)
+    void _TellTurn(Seat seat)
     {
-        TurnOptions options = _hand!.Options;
-        JsonObject player = new()
+        var options = _hand!.Options;
+        var player = new JsonObject
         {
             ["s"] = "p",
             ["opt"] = new JsonObject
@@ -239,113 +223,97 @@ sealed partial class Room
         Tell(new JsonObject { ["a"] = "p", ["sid"] = Key(seat.Id), ["pd"] = player.DeepClone() });
     }
 
-    void TellRound()
+    void _TellRound()
     {
-        Hand hand = _hand!;
+        var hand = _hand!;
         _rounds.Add(_moves);
         _moves = [];
-        _pots = PotsJson(hand.Pots());
+        _pots = _PotsJson(hand.Pots());
         _board = Numbers(hand.Board);
-        EndTurn();
+        _EndTurn();
 
         var told = new JsonObject
         {
             ["a"] = "nr",
             ["data"] = new JsonObject
             {
-                ["game"] = new JsonObject { ["tblcrds"] = _board.DeepClone(), ["pots"] = _pots.DeepClone(), ["p"] = PlayersJson() },
+                ["game"] = new JsonObject { ["tblcrds"] = _board.DeepClone(), ["pots"] = _pots.DeepClone(), ["p"] = _PlayersJson() },
             },
         };
-        AddReturn(told, hand);
+        _AddReturn(told, hand);
         Tell(told);
-        foreach (Seat seat in _dealt.Values.Where(s => s.House == null && SeatOf(s.User) == s))
+        foreach (var seat in _dealt.Values.Where(s => s.House is null && SeatOf(s.User) == s))
         {
             if (seat.InHand is { } player) // who has folded may want to see what he would have
             {
-                TellPlayer(seat, new JsonObject
+                _TellPlayer(seat, new JsonObject
                 {
                     ["a"] = "nrhstr",
                     ["sid"] = Key(seat.Id),
-                    ["data"] = new JsonObject { ["game"] = new JsonObject { ["hstri"] = StrengthJson(player, hand.Board) } },
+                    ["data"] = new JsonObject { ["game"] = new JsonObject { ["hstri"] = _StrengthJson(player, hand.Board) } },
                 });
             }
         }
     }
 
     /// <summary>Who was asked when the others left has nothing to decide any more.</summary>
-    void EndTurn()
+    void _EndTurn()
     {
-        foreach (JsonObject asked in _players.Values.Where(player => player["s"]!.ToString() == "p"))
-        {
-            asked["s"] = "in";
-        }
+        foreach (var asked in _players.Values.Where(player => player["s"]!.ToString() == "p")) asked["s"] = "in";
     }
 
     /// <summary>Nobody can bet any more: all see the cards before the rest of the board comes.</summary>
     /// <returns>False when they have been shown already.</returns>
-    bool ShowCards()
+    bool _ShowCards()
     {
-        if (_areCardsShown)
-        {
-            return false;
-        }
-
+        if (_areCardsShown) return false;
         _areCardsShown = true;
-        Tell(new JsonObject { ["a"] = "shcrds", ["opcrds"] = OpenCardsJson() });
+        Tell(new JsonObject { ["a"] = "shcrds", ["opcrds"] = _OpenCardsJson() });
         return true;
     }
 
-    JsonObject OpenCardsJson() => BySeat(_hand!.Players.Where(p => !p.IsFolded), p => p.Seat, p => Numbers(p.Cards));
+    JsonObject _OpenCardsJson() => BySeat(_hand!.Players.Where(p => !p.IsFolded), p => p.Seat, p => Numbers(p.Cards));
 
     /// <summary>Tells once of a bet that nobody called and that is back.</summary>
-    void AddReturn(JsonObject told, Hand hand)
+    void _AddReturn(JsonObject told, Hand hand)
     {
-        if (hand.Returned is not { } returned || _isReturnTold)
-        {
-            return;
-        }
-
+        if (hand.Returned is not { } returned || _isReturnTold) return;
         _isReturnTold = true;
-        Seat seat = _dealt[returned.Seat];
-        if (SeatOf(seat.User) != seat)
-        {
-            return; // He has left, and took it along.
-        }
-
-        long behind = hand.Player(seat.Id)!.Chips - (hand.Result?.WonBy(seat.Id) ?? 0);
+        var seat = _dealt[returned.Seat];
+        if (SeatOf(seat.User) != seat) return; // he has left, and took it along
+        var behind = hand.Player(seat.Id)!.Chips - (hand.Result?.WonBy(seat.Id) ?? 0);
         told["rtns"] = new JsonArray(new JsonObject { ["sid"] = Key(seat.Id), ["c"] = returned.Chips, ["car"] = behind });
     }
 
-    void TellEnd(Hand hand, JsonObject earned)
+    void _TellEnd(Hand hand, JsonObject earned)
     {
-        EndTurn();
-        HandResult result = hand.Result!;
-        _pots = PotsJson(result.Pots.Select(p => p.Pot));
+        _EndTurn();
+        var result = hand.Result!;
+        _pots = _PotsJson(result.Pots.Select(p => p.Pot));
         _board = Numbers(hand.Board);
         var told = new JsonObject
         {
             ["a"] = "eoh",
             ["wins"] = WinsJson(result),
             ["rpid"] = LastReplay,
-            ["data"] = WithSeats(new JsonObject
+            ["data"] = _WithSeats(new JsonObject
             {
-                ["p"] = PlayersJson(), ["tblcrds"] = _board.DeepClone(), ["pots"] = _pots.DeepClone(), ["te"] = (long)_end,
+                ["p"] = _PlayersJson(), ["tblcrds"] = _board.DeepClone(), ["pots"] = _pots.DeepClone(), ["te"] = (long)_end,
             }),
             ["_lupdates"] = earned,
         };
-        AddReturn(told, hand);
+        _AddReturn(told, hand);
         if (result.Shown.Count > 0)
         {
             told["opcrds"] = BySeat(result.Shown.Keys, seat => seat, seat => Numbers(hand.Player(seat)!.Cards));
             told["ophstri"] = StrengthsJson(result);
         }
-
         Tell(told);
     }
 
-    void TellCards(Seat seat, Hand hand, HandPlayer player)
+    void _TellCards(Seat seat, Hand hand, HandPlayer player)
     {
-        JsonObject told = Event("shw", seat);
+        var told = _Event("shw", seat);
         told["h"] = Key(HandValue.Of([.. player.Cards, .. hand.Board]).ItemId);
         told["crds"] = Numbers(player.Cards);
         Tell(told);
@@ -365,7 +333,6 @@ sealed partial class Room
                 entry["h"] = Key(shown.Value.ItemId);
                 entry["hstr"] = shown.Value.Strength;
             }
-
             return entry;
         }),
     })]);
@@ -374,52 +341,48 @@ sealed partial class Room
     public static JsonObject StrengthsJson(HandResult result) =>
         BySeat(result.Shown, entry => entry.Key, entry => ValueJson(entry.Value.Value, entry.Value.Cards));
 
-    JsonObject GameJson()
+    JsonObject _GameJson()
     {
-        JsonObject game = _handFacts.DeepClone().AsObject();
+        var game = _handFacts.DeepClone().AsObject();
         game["ts"] = (long)_start;
         game["te"] = (long)_end;
-        game["p"] = PlayersJson();
+        game["p"] = _PlayersJson();
         game["moves"] = _moves.DeepClone();
         game["rounds"] = new JsonArray([.. _rounds.Select(r => r.DeepClone())]);
         game["tblcrds"] = _board.DeepClone();
         game["pots"] = _pots.DeepClone();
-        if (_areCardsShown && _hand != null)
-        {
-            game["opcrds"] = OpenCardsJson(); // for who comes back in the midst of an all-in
-        }
-
+        if (_areCardsShown && _hand is not null) game["opcrds"] = _OpenCardsJson(); // for who comes back in the midst of an all-in
         return game;
     }
 
     /// <summary>What a player's cards are worth now, for himself: what lies on the table helps the others as well.</summary>
-    static JsonObject StrengthJson(HandPlayer player, IReadOnlyCollection<int> board)
+    static JsonObject _StrengthJson(HandPlayer player, IReadOnlyCollection<int> board)
     {
         int[] cards = [.. player.Cards, .. board];
-        JsonObject told = ValueJson(HandValue.Of(cards), HandValue.BestFive(cards));
+        var told = ValueJson(HandValue.Of(cards), HandValue.BestFive(cards));
         told["hstr"] = Math.Max(0.01, HandValue.Beaten(player.Cards, board)); // 0 would mean that nothing is known
         return told;
     }
 
     /// <summary>A hand, and who sits at the table now.</summary>
-    JsonObject WithSeats(JsonObject game) => new() { ["game"] = game, ["seats"] = SeatsJson(), ["kouids"] = LeavingJson() };
+    JsonObject _WithSeats(JsonObject game) => new() { ["game"] = game, ["seats"] = _SeatsJson(), ["kouids"] = _LeavingJson() };
 
-    JsonObject PlayersJson() => BySeat(_players, entry => entry.Key, entry => entry.Value.DeepClone());
+    JsonObject _PlayersJson() => BySeat(_players, entry => entry.Key, entry => entry.Value.DeepClone());
 
-    JsonObject SeatsJson() => BySeat(_seats.Values, seat => seat.Id, SeatJson);
+    JsonObject _SeatsJson() => BySeat(_seats.Values, seat => seat.Id, _SeatJson);
 
-    static JsonObject SeatJson(Seat seat) => new()
+    static JsonObject _SeatJson(Seat seat) => new()
     {
         ["u"] = seat.User, ["c"] = seat.Chips, ["tj"] = (long)seat.Joined, ["hc"] = seat.Hands, ["so"] = (long)seat.SatOutAt,
     };
 
-    JsonArray LeavingJson() => new([.. Humans.Where(s => s.IsToGo).Select(s => (JsonNode)s.User)]);
+    JsonArray _LeavingJson() => new([.. Humans.Where(s => s.IsToGo).Select(s => (JsonNode)s.User)]);
 
     /// <summary>Other values for a part of the room.</summary>
-    JsonObject ChangeJson(string part, JsonObject values) => new() { [Id] = new JsonObject { [part] = values } };
+    JsonObject _ChangeJson(string part, JsonObject values) => new() { [Id] = new JsonObject { [part] = values } };
 
     /// <summary>The counters; in an event they count the event itself.</summary>
-    JsonObject StatsJson(bool isInEvent = false) => new()
+    JsonObject _StatsJson(bool isInEvent = false) => new()
     {
         ["pc"] = _seats.Count,
         ["rpc"] = Humans.Count(),
@@ -429,7 +392,7 @@ sealed partial class Room
         ["blf"] = _blindFactor,
     };
 
-    JsonObject InfoJson() => new()
+    JsonObject _InfoJson() => new()
     {
         ["rmtk"] = "",
         ["tbid"] = Table.Item.IdText,
@@ -442,5 +405,5 @@ sealed partial class Room
         ["shdwid"] = Contest?.Id ?? "",
     };
 
-    JsonObject SettingsJson() => new() { ["clneoh"] = IsClosing ? "1" : "0", ["invall"] = MayAllInvite ? "1" : "0" };
+    JsonObject _SettingsJson() => new() { ["clneoh"] = IsClosing ? "1" : "0", ["invall"] = MayAllInvite ? "1" : "0" };
 }

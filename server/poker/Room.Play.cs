@@ -43,40 +43,31 @@ sealed partial class Room
     /// <summary>
     /// False for a move that was made for an earlier turn: the line may have kept it back. Older games don't tell the turn.
     /// </summary>
-    public bool IsOfThisTurn(long? turn) => turn == null || turn == (long)_askedAt;
+    public bool IsOfThisTurn(long? turn) => turn is null || turn == (long)_askedAt;
 
     /// <summary>Makes a player's move. One that comes late, twice or against the rules changes nothing.</summary>
     public bool Act(Seat seat, MoveKind move, long? chips, string source)
     {
-        if (_hand == null || _asked != seat.Id || seat.InHand == null
+        if (_hand is null || _asked != seat.Id || seat.InHand is null
             || _hand.Act(seat.Id, move, chips ?? _hand.Options.LeastRaise) is not { } made)
         {
             return false;
         }
-
         seat.Greet();
         _asked = -1;
-        TellMove(made, source);
-        Proceed();
+        _TellMove(made, source);
+        _Proceed();
         return true;
     }
 
     /// <summary>Shows a player's cards to all, once he is out of the hand or the hand is over.</summary>
     public bool ShowCards(Seat seat)
     {
-        Hand? hand = _hand ?? _lastHand;
-        if (hand == null || !WasDealt(seat) || hand.Player(seat.Id) is not { } player || !(player.IsFolded || _hand == null))
-        {
-            return false;
-        }
-
-        TellCards(seat, hand, player);
-        bool hasWonUnseen = hand.Result is { } result && result.WonBy(seat.Id) > 0 && !result.Shown.ContainsKey(seat.Id);
-        if (_hand == null && hasWonUnseen && _shownFreely.Add(seat.Id))
-        {
-            new HandStats(_server, this, hand, _dealt).CountShown(seat);
-        }
-
+        var hand = _hand ?? _lastHand;
+        if (hand is null || !_WasDealt(seat) || hand.Player(seat.Id) is not { } player || !(player.IsFolded || _hand is null)) return false;
+        _TellCards(seat, hand, player);
+        var hasWonUnseen = hand.Result is { } result && result.WonBy(seat.Id) > 0 && !result.Shown.ContainsKey(seat.Id);
+        if (_hand is null && hasWonUnseen && _shownFreely.Add(seat.Id)) new HandStats(_server, this, hand, _dealt).CountShown(seat);
         return true;
     }
 
@@ -84,142 +75,97 @@ sealed partial class Room
     public bool IsPlaying(Seat seat) => seat.InHand is { IsFolded: false };
 
     /// <summary>True when he has had cards in the last hand, or has them now.</summary>
-    bool WasDealt(Seat seat) => _dealt.GetValueOrDefault(seat.Id) == seat;
+    bool _WasDealt(Seat seat) => _dealt.GetValueOrDefault(seat.Id) == seat;
 
     /// <summary>Starts a hand soon, if none runs and none is about to start.</summary>
     public void PlaySoon(double seconds = 1.5)
     {
-        if (_hand == null && _wait == null)
-        {
-            After(seconds, StartHand);
-        }
+        if (_hand is null && _wait is null) _After(seconds, _StartHand);
     }
 
-    void StartHand()
+    void _StartHand()
     {
         if (IsClosing)
         {
             Close();
             return;
         }
-
-        if (Contest == null)
-        {
-            PrepareCashGame();
-        }
-        else if (!Contest.Prepare(this))
-        {
-            return;
-        }
-
+        if (Contest is null) _PrepareCashGame();
+        else if (!Contest.Prepare(this)) return;
         Seat[] ready = [.. _seats.Values.Where(s => s.IsReady)];
         if (IsAwake && ready.Length > 1)
         {
             // Somebody new of the house waits for a hand where he would take the button from whose turn it is.
-            Seat[] inTurn = [.. ready.Where(s => s.House == null || !s.OwesBlind || !_blinds.WouldTakeButton(s.Id))];
-            Deal(Contest == null && inTurn.Length > 2 ? inTurn : ready);
+            Seat[] inTurn = [.. ready.Where(s => s.House is null || !s.OwesBlind || !_blinds.WouldTakeButton(s.Id))];
+            _Deal(Contest is null && inTurn.Length > 2 ? inTurn : ready);
             return;
         }
-
-        WaitForPlayers();
+        _WaitForPlayers();
     }
 
-    void WaitForPlayers()
+    void _WaitForPlayers()
     {
         _blinds.Reset();
-        _players.Clear(); // Who waits has no part in a hand any more.
-        StopWaiting(); // Those who left have asked for another hand.
+        _players.Clear(); // who waits has no part in a hand any more
+        _StopWaiting(); // those who left have asked for another hand
         if (!_isShort)
         {
             _isShort = true;
             Tell(new JsonObject { ["a"] = "nep" });
         }
-
-        if (IsAwake && !Table.IsPrivate)
-        {
-            After(4, StartHand); // Somebody of the house may have time then.
-        }
+        if (IsAwake && !Table.IsPrivate) _After(4, _StartHand); // somebody of the house may have time then
     }
 
-    void PrepareCashGame()
+    void _PrepareCashGame()
     {
-        foreach (Seat seat in _seats.Values.ToArray())
+        foreach (var seat in _seats.Values.ToArray())
         {
-            BuyByItself(seat);
-            if (seat.IsToGo || (seat.SatOutAt > 0 && _server.Now - seat.SatOutAt > LongestSitOut))
-            {
-                StandUp(seat);
-            }
+            _BuyByItself(seat);
+            if (seat.IsToGo || seat.SatOutAt > 0 && _server.Now - seat.SatOutAt > LongestSitOut) StandUp(seat);
         }
-
-        if (IsAwake)
-        {
-            _guests.ComeAndGo();
-        }
+        if (IsAwake) _guests.ComeAndGo();
     }
 
-    void Deal(Seat[] ready)
+    void _Deal(Seat[] ready)
     {
         _dealt.Clear();
-        foreach (Seat seat in ready)
+        foreach (var seat in ready)
         {
             _dealt.Add(seat.Id, seat);
             seat.HasMissed = false;
         }
-
-        Blinds blinds = _blinds.Next([.. _dealt.Keys], ready.Where(s => s.OwesBlind).Select(s => s.Id).ToHashSet());
-        foreach (Seat seat in _seats.Values.Where(s => !_dealt.ContainsKey(s.Id) && _blinds.HasPassed(s.Id)))
-        {
-            seat.OwesBlind = true;
-        }
-
-        TellBlinds();
+        var blinds = _blinds.Next([.. _dealt.Keys], ready.Where(s => s.OwesBlind).Select(s => s.Id).ToHashSet());
+        foreach (var seat in _seats.Values.Where(s => !_dealt.ContainsKey(s.Id) && _blinds.HasPassed(s.Id))) seat.OwesBlind = true;
+        _TellBlinds();
         var rules = new HandRules(SmallBlind, BigBlind, Ante: Contest?.Ante ?? 0);
         _hand = new Hand(rules, [.. ready.Select(s => (s.Id, s.Chips))], blinds, Cards.ShuffledDeck());
         _isReturnTold = _areCardsShown = _isShort = false;
-        TellHand(); // with what all have before the blinds
-        foreach (Seat seat in ready)
-        {
-            seat.InHand = _hand.Player(seat.Id);
-        }
-
-        foreach (HandMove blind in _hand.Round)
-        {
-            TellMove(blind, null);
-        }
-
-        NoteChips();
+        _TellHand(); // with what all have before the blinds
+        foreach (var seat in ready) seat.InHand = _hand.Player(seat.Id);
+        foreach (var blind in _hand.Round) _TellMove(blind, null);
+        _NoteChips();
 
         // The table deals the cards one by one: longer with more players.
-        After(1.2 + (2.5 * (ready.Length - 2) / 7), Proceed);
+        _After(1.2 + 2.5 * (ready.Length - 2) / 7, _Proceed);
     }
 
     /// <summary>
     /// Writes down what each guest has if the server ends now and the hand is played to its end without him. So nobody
     /// gets a lost bet back by closing the game, and nobody loses what he has won.
     /// </summary>
-    void NoteChips()
+    void _NoteChips()
     {
-        if (_hand == null)
-        {
-            return;
-        }
-
-        bool IsGuest(int seat) => _dealt[seat].House == null;
+        if (_hand is null) return;
+        bool IsGuest(int seat) => _dealt[seat].House is null;
         HandPlayer[] guests = [.. _hand.Players.Where(p => IsGuest(p.Seat))];
-        if (guests.Length == 0)
-        {
-            return;
-        }
-
-        bool isOpen = Contest != null || guests.Any(p => p.IsAllIn) || _hand.Players.All(p => p.IsFolded || IsGuest(p.Seat));
-        Hand end = isOpen ? _hand.PlayedOut(IsGuest, Decide) : _hand;
-        if (Contest != null)
+        if (guests.Length == 0) return;
+        var isOpen = Contest is not null || guests.Any(p => p.IsAllIn) || _hand.Players.All(p => p.IsFolded || IsGuest(p.Seat));
+        var end = isOpen ? _hand.PlayedOut(IsGuest, Decide) : _hand;
+        if (Contest is not null)
         {
             Contest.Foresee(this, end);
             return;
         }
-
         foreach (var chips in guests.GroupBy(p => _dealt[p.Seat].User, p => end.Player(p.Seat)!.Chips))
         {
             // He may have come back while the hand that he left is still played.
@@ -228,81 +174,68 @@ sealed partial class Room
 
         (MoveKind, long) Decide(Hand hand)
         {
-            HouseMind.Decision decision = Think(hand);
+            var decision = _Think(hand);
             return (decision.Move, decision.Chips);
         }
     }
 
-    HouseMind.Decision Think(Hand hand)
+    HouseMind.Decision _Think(Hand hand)
     {
-        double BoldnessOf(int seat) => _server.Rooms.Reputations.BoldnessOf(_dealt[seat].User, IsHuge(hand, seat));
+        double BoldnessOf(int seat) => _server.Rooms.Reputations.BoldnessOf(_dealt[seat].User, _IsHuge(hand, seat));
         return _dealt[hand.ToAct].House!.Decide(hand, SmallBlind, BoldnessOf);
     }
 
     /// <summary>A raise before the flop that nobody makes often with good cards only.</summary>
-    bool IsHuge(Hand hand, int seat) => hand.HasRaisedBefore(seat, HouseMind.Huge * 2 * SmallBlind);
+    bool _IsHuge(Hand hand, int seat) => hand.HasRaisedBefore(seat, HouseMind.Huge * 2 * SmallBlind);
 
-    void Proceed()
+    void _Proceed()
     {
-        NoteChips();
-        if (_hand!.Result != null)
-        {
-            After(0.7, EndHand);
-        }
-        else if (_hand.ToAct >= 0)
-        {
-            Ask();
-        }
-        else
-        {
-            After(!_hand.IsRunOut ? 0.7 : ShowCards() ? SecondsForOpenCards : 1.2, OpenRound);
-        }
+        _NoteChips();
+        if (_hand!.Result is not null) _After(0.7, _EndHand);
+        else if (_hand.ToAct >= 0) _Ask();
+        else _After(!_hand.IsRunOut ? 0.7 : _ShowCards() ? SecondsForOpenCards : 1.2, _OpenRound);
     }
 
     /// <summary>Goes on when somebody's leaving has decided the turn that was running.</summary>
-    void Continue()
+    void _Continue()
     {
-        if (_hand == null)
+        if (_hand is null)
         {
             PlaySoon();
         }
         else if (_asked >= 0 && _hand.ToAct != _asked)
         {
             _asked = -1;
-            Proceed();
+            _Proceed();
         }
         else
         {
-            NoteChips();
+            _NoteChips();
         }
     }
 
     /// <summary>True until every guest has folded.</summary>
-    bool HasGuest(Hand hand) => hand.Players.Any(p => !p.IsFolded && _dealt[p.Seat].House == null);
+    bool _HasGuest(Hand hand) => hand.Players.Any(p => !p.IsFolded && _dealt[p.Seat].House is null);
 
-    void Ask()
+    void _Ask()
     {
         _asked = _hand!.ToAct;
-        Seat seat = _dealt[_asked];
+        var seat = _dealt[_asked];
         _askedAt = _server.Now;
-        TellTurn(seat);
-        if (seat.House == null)
+        _TellTurn(seat);
+        if (seat.House is null)
         {
-            After(Table.MoveTime.TotalSeconds + Grace, () => MissTurn(seat));
+            _After(Table.MoveTime.TotalSeconds + Grace, () => _MissTurn(seat));
             return;
         }
-
-        After(FirstThought, () =>
+        _After(FirstThought, () =>
         {
-            HouseMind.Decision decision = Think(_hand);
-            double pace = HasGuest(_hand) ? 1 : PaceAmongThemselves;
-            double thinking = Math.Min(decision.Thinking.TotalSeconds * pace, Table.MoveTime.TotalSeconds * 0.7);
-            After(Math.Max(0, thinking - FirstThought), () =>
+            var decision = _Think(_hand);
+            var pace = _HasGuest(_hand) ? 1 : PaceAmongThemselves;
+            var thinking = Math.Min(decision.Thinking.TotalSeconds * pace, Table.MoveTime.TotalSeconds * 0.7);
+            _After(Math.Max(0, thinking - FirstThought), () =>
             {
-                if (!Act(seat, decision.Move, decision.Chips, "b_" + Code(decision.Move)))
-                {
-                    MissTurn(seat);
-                }
+                if (!Act(seat, decision.Move, decision.Chips, "b_" + Code(decision.Move))) _MissTurn(seat);
             });
         });
     }
@@ -310,37 +243,33 @@ sealed partial class Room
     /// <summary>Tells a player his choice once more, after his chips have changed.</summary>
     public void AskAgain(Seat seat)
     {
-        if (_asked == seat.Id && seat.InHand != null)
-        {
-            TellTurn(seat);
-        }
+        if (_asked == seat.Id && seat.InHand is not null) _TellTurn(seat);
     }
 
-    void MissTurn(Seat seat)
+    void _MissTurn(Seat seat)
     {
-        MoveKind move = _hand!.Options.ToCall == 0 ? MoveKind.Check : MoveKind.Fold;
-        int missed = seat.MissedHands;
+        var move = _hand!.Options.ToCall == 0 ? MoveKind.Check : MoveKind.Fold;
+        var missed = seat.MissedHands;
         Act(seat, move, 0, "s_" + Code(move));
         seat.MissedHands = missed;
         seat.HasMissed = true;
     }
 
-    void OpenRound()
+    void _OpenRound()
     {
-        if (_hand!.Result != null)
+        if (_hand!.Result is not null)
         {
-            EndHand();
+            _EndHand();
             return;
         }
-
         _hand.OpenRound();
-        TellRound();
-        After(_hand.Board.Count == 3 ? 1.6 : 1.1, Proceed);
+        _TellRound();
+        _After(_hand.Board.Count == 3 ? 1.6 : 1.1, _Proceed);
     }
 
-    void EndHand()
+    void _EndHand()
     {
-        Hand hand = _hand!;
+        var hand = _hand!;
         _hand = null;
         _lastHand = hand;
         _shownFreely.Clear();
@@ -348,54 +277,45 @@ sealed partial class Room
         _end = _server.Now;
         foreach (var (id, seat) in _dealt)
         {
-            _server.Rooms.Reputations.Note(seat.User, hand.HasRaised(id), IsHuge(hand, id));
-            Settle(seat);
+            _server.Rooms.Reputations.Note(seat.User, hand.HasRaised(id), _IsHuge(hand, id));
+            _Settle(seat);
         }
-
         _server.Rooms.Dealt.Count(hand);
-        if (!IsShowdown)
-        {
-            _server.Buddies.Meet([.. _dealt.Values.Select(s => s.User)]);
-        }
-
-        HandResult result = hand.Result!;
-        int winners = result.Pots.SelectMany(p => p.Wins).Select(w => w.Seat).Distinct().Count();
-        double called = (SecondsPerWinner * winners) - 3;
-        double show = called + SecondsFromCallToChips + (result.Shown.Count > 0 && HasGuest(hand) ? SecondsForCards : 0);
+        if (!IsShowdown) _server.Buddies.Meet([.. _dealt.Values.Select(s => s.User)]);
+        var result = hand.Result!;
+        var winners = result.Pots.SelectMany(p => p.Wins).Select(w => w.Seat).Distinct().Count();
+        var called = SecondsPerWinner * winners - 3;
+        var show = called + SecondsFromCallToChips + (result.Shown.Count > 0 && _HasGuest(hand) ? SecondsForCards : 0);
         Contest?.EndHand(this, called);
-        bool isSeen = _dealt.Values.Any(seat => seat.House == null) || Watchers > 0;
+        var isSeen = _dealt.Values.Any(seat => seat.House is null) || Watchers > 0;
         LastReplay = new HandRecord(_server, this, hand, _dealt).Save(_rounds.Append(_moves), _start, _end, isSeen);
-        TellEnd(hand, new HandStats(_server, this, hand, _dealt).Count(called));
+        _TellEnd(hand, new HandStats(_server, this, hand, _dealt).Count(called));
 
         // Nobody knows before who has won.
-        _server.After(TimeSpan.FromSeconds(called), () => Aside(() => Manners.TalkAbout(result)));
-        After(show, StartHand);
+        _server.After(TimeSpan.FromSeconds(called), () => _Aside(() => Manners.TalkAbout(result)));
+        _After(show, _StartHand);
     }
 
     /// <summary>A player has his chips at his seat again after a hand, or in his account when he has left.</summary>
-    void Settle(Seat seat)
+    void _Settle(Seat seat)
     {
         (seat.Chips, seat.InHand) = (seat.Worth, null);
         if (_seats.GetValueOrDefault(seat.Id) != seat)
         {
-            SettleLeft(seat, seat.Chips);
+            _SettleLeft(seat, seat.Chips);
             return;
         }
-
         seat.Hands++;
         seat.OwesBlind = false;
         seat.MissedHands += seat.HasMissed ? 1 : 0;
-        seat.IsToGo |= seat.Chips == 0 || (seat.MissedHands > 1 && !IsForPoints);
-        NoteChips(seat);
+        seat.IsToGo |= seat.Chips == 0 || seat.MissedHands > 1 && !IsForPoints;
+        _NoteChips(seat);
     }
 
     /// <summary>Writes down what a guest has between two hands.</summary>
-    void NoteChips(Seat seat)
+    void _NoteChips(Seat seat)
     {
-        if (seat.House == null && !IsForPoints)
-        {
-            _chips.Note(seat.User, seat.Chips);
-        }
+        if (seat.House is null && !IsForPoints) _chips.Note(seat.User, seat.Chips);
     }
 
     /// <summary>Ends a hand that can't go on: everybody gets back what he had before it.</summary>
@@ -411,27 +331,25 @@ sealed partial class Room
                 if (_seats.GetValueOrDefault(id) == seat)
                 {
                     seat.Chips = hand.Player(id)!.StartChips;
-                    NoteChips(seat);
+                    _NoteChips(seat);
                 }
                 else
                 {
-                    SettleLeft(seat, IsForPoints ? hand.Player(id)!.Total : seat.LeftInPot);
+                    _SettleLeft(seat, IsForPoints ? hand.Player(id)!.Total : seat.LeftInPot);
                 }
             }
-
             _asked = -1;
             _dealt.Clear();
             _lastHand = null;
-            ClearTable();
+            _ClearTable();
             Contest?.Foresee(this, end: null);
             Tell(new JsonObject { ["a"] = "hclbl" });
         }
-
-        After(3, StartHand);
+        _After(3, _StartHand);
     }
 
     /// <summary>Does what only goes along with a hand: when it fails, the table plays on.</summary>
-    void Aside(Action action)
+    void _Aside(Action action)
     {
         try
         {
@@ -443,43 +361,31 @@ sealed partial class Room
         }
     }
 
-    void SettleLeft(Seat seat, long won)
+    void _SettleLeft(Seat seat, long won)
     {
-        if (Contest is { IsOn: true })
-        {
-            Contest.Forfeit(won);
-        }
-        else if (seat.House == null)
-        {
-            _chips.Settle(seat.User, won, SeatOf(seat.User)?.Chips ?? 0);
-        }
+        if (Contest is { IsOn: true }) Contest.Forfeit(won);
+        else if (seat.House is null) _chips.Settle(seat.User, won, SeatOf(seat.User)?.Chips ?? 0);
     }
 
     /// <summary>Folds for a player who leaves or sits out. All-in he has nothing to decide any more, and stays in.</summary>
-    void Fold(Seat seat)
+    void _Fold(Seat seat)
     {
         if (seat.InHand is { IsFolded: false, IsAllIn: false } && _hand!.Leave(seat.Id) is { } fold)
-        {
-            TellMove(fold, "b_fld"); // he has chosen to go
-        }
+            _TellMove(fold, "b_fld"); // he has chosen to go
     }
 
     /// <summary>
     /// Buys chips for a player who wants it done by itself, up to what he last bought. Who has run out gets what he can still
     /// pay.
     /// </summary>
-    void BuyByItself(Seat seat)
+    void _BuyByItself(Seat seat)
     {
-        if (seat.House != null || Table.IsPrivate || seat.SatOutAt > 0 || (seat.IsToGo && seat.Chips > 0))
-        {
-            return;
-        }
-
-        bool isBroke = seat.Chips == 0;
-        string setting = isBroke ? "starbc" : "statoc";
-        long last = _server.Players.Stat(seat.User, "bic"), own = _server.Players.Stat(seat.User, "c");
-        long wanted = Math.Clamp(isBroke ? Math.Min(last, own - own % Table.SmallBlind) : last, Table.LeastBuyIn, Table.MostBuyIn);
-        long bought = wanted - seat.Chips;
+        if (seat.House is not null || Table.IsPrivate || seat.SatOutAt > 0 || seat.IsToGo && seat.Chips > 0) return;
+        var isBroke = seat.Chips == 0;
+        var setting = isBroke ? "starbc" : "statoc";
+        var (last, own) = (_server.Players.Stat(seat.User, "bic"), _server.Players.Stat(seat.User, "c"));
+        var wanted = Math.Clamp(isBroke ? Math.Min(last, own - own % Table.SmallBlind) : last, Table.LeastBuyIn, Table.MostBuyIn);
+        var bought = wanted - seat.Chips;
         if (bought > 0
             && _server.Players.Get(seat.User, Part.Settings, setting)?.ToString() == "1"
             && _chips.TryBuy(seat.User, bought))
@@ -494,9 +400,9 @@ sealed partial class Room
         }
     }
 
-    void After(double seconds, Action step)
+    void _After(double seconds, Action step)
     {
-        StopWaiting();
+        _StopWaiting();
         _wait = _server.After(TimeSpan.FromSeconds(seconds), () =>
         {
             _wait = null;
@@ -512,7 +418,7 @@ sealed partial class Room
         });
     }
 
-    void StopWaiting()
+    void _StopWaiting()
     {
         _wait?.Dispose();
         _wait = null;

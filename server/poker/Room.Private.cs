@@ -25,12 +25,8 @@ sealed partial class Room
 
     public bool TryEnter(string user, string code)
     {
-        bool isRight = InviteCode != "" && string.Equals(code, InviteCode, StringComparison.OrdinalIgnoreCase);
-        if (isRight)
-        {
-            _admitted.Add(user);
-        }
-
+        var isRight = InviteCode != "" && string.Equals(code, InviteCode, StringComparison.OrdinalIgnoreCase);
+        if (isRight) _admitted.Add(user);
         return isRight;
     }
 
@@ -38,55 +34,44 @@ sealed partial class Room
 
     public void TellSettings()
     {
-        if (IsClosing && _hand == null && _wait == null)
+        if (IsClosing && _hand is null && _wait is null)
         {
-            Close(); // There is no hand to wait for.
+            Close(); // there is no hand to wait for
             return;
         }
-
-        TellChange("_lrst", SettingsJson());
+        _TellChange("_lrst", _SettingsJson());
     }
 
     /// <summary>Ends a private table: everybody gets his chips back, and of a sit-n-go his share of the prizes.</summary>
     public void Close()
     {
         SitNGo?.BreakOff(this);
-        foreach (string user in Seats.Select(s => s.User).ToArray())
+        foreach (var user in Seats.Select(s => s.User).ToArray()) Leave(user);
+        foreach (var user in _admitted.Append(Host))
         {
-            Leave(user);
-        }
-
-        foreach (string user in _admitted.Append(Host))
-        {
-            foreach (string key in new[] { "lptinvccr", "lptinvcjn" }.Where(k => _server.Players.Info(user, k) == InviteCode))
-            {
+            foreach (var key in new[] { "lptinvccr", "lptinvcjn" }.Where(k => _server.Players.Info(user, k) == InviteCode))
                 _server.Players.Set(user, Part.Info, key, "");
-            }
         }
-
-        StopWaiting();
+        _StopWaiting();
         InviteCode = "";
         TellInfo();
         _server.Rooms.Close(this);
     }
 
-    void CloseWhenEmpty()
+    void _CloseWhenEmpty()
     {
         if (Table.IsPrivate)
         {
-            double left = _lastLeft = _server.Now;
+            var left = _lastLeft = _server.Now;
             _server.After(TimeSpan.FromSeconds(EmptyTableStays), () =>
             {
-                if (left == _lastLeft && !IsAwake && InviteCode != "" && _hand == null)
-                {
-                    Close();
-                }
+                if (left == _lastLeft && !IsAwake && InviteCode != "" && _hand is null) Close();
             });
         }
     }
 
-    void TellChange(string part, JsonObject values) => Tell(new JsonObject
+    void _TellChange(string part, JsonObject values) => Tell(new JsonObject
     {
-        ["a"] = "stats", ["_lrupdates"] = ChangeJson(part, values),
+        ["a"] = "stats", ["_lrupdates"] = _ChangeJson(part, values),
     });
 }

@@ -15,15 +15,11 @@ sealed partial class Room
     /// <summary>Tells everybody that a player sends something to others, or to the dealer.</summary>
     public void Send(Seat from, CatalogueItem item, bool isGift, IEnumerable<string> to, bool toDealer)
     {
-        JsonObject told = Event(isGift ? "tpg" : "tp", from);
+        var told = _Event(isGift ? "tpg" : "tp", from);
         told["c"] = from.Chips;
         told["iid"] = item.IdText;
         told["touids"] = new JsonArray([.. to.Select(user => (JsonNode)user)]);
-        if (toDealer)
-        {
-            told["gd"] = "1";
-        }
-
+        if (toDealer) told["gd"] = "1";
         Tell(told);
     }
 
@@ -33,16 +29,8 @@ sealed partial class Room
     /// </summary>
     public bool Pay(Seat seat, long price)
     {
-        if (price == 0 || _server.Players.TryTake(seat.User, "c", price))
-        {
-            return true;
-        }
-
-        if (Contest != null || !Spend(seat, price))
-        {
-            return false;
-        }
-
+        if (price == 0 || _server.Players.TryTake(seat.User, "c", price)) return true;
+        if (Contest is not null || !Spend(seat, price)) return false;
         AskAgain(seat); // he can raise less now
         return true;
     }

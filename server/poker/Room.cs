@@ -43,7 +43,7 @@ sealed partial class Room
 
     public IReadOnlyCollection<Seat> Seats => _seats.Values;
 
-    public IEnumerable<Seat> Humans => _seats.Values.Where(s => s.House == null);
+    public IEnumerable<Seat> Humans => _seats.Values.Where(s => s.House is null);
 
     /// <summary>The people in the room, on seats or watching. The house's players aren't among them.</summary>
     public int People => Humans.Count() + Watchers;
@@ -51,8 +51,7 @@ sealed partial class Room
     /// <summary>A table without people sleeps until somebody comes.</summary>
     public bool IsAwake => IsShowdown || Humans.Any() || Watchers > 0;
 
-    int Watchers => _watchers.Count(watcher =>
-        _server.Now - watcher.Value < WatcherIsGoneAfter || _server.Events.Hears(watcher.Key, Id));
+    int Watchers => _watchers.Count(watcher => _server.Now - watcher.Value < WatcherIsGoneAfter || _server.Events.Hears(watcher.Key, Id));
 
     /// <summary>Brings the house's players to a new table.</summary>
     public void Open() => _guests.Open();
@@ -60,7 +59,7 @@ sealed partial class Room
     /// <summary>Settles what the house's players would have done while the table slept: nobody finds them as he left them.</summary>
     public void CatchUp()
     {
-        if (!IsAwake && Contest == null && _hand == null && _end > 0)
+        if (!IsAwake && Contest is null && _hand is null && _end > 0)
         {
             _guests.PlayOn(_server.Now - _end);
             _guests.Fill();
@@ -80,11 +79,7 @@ sealed partial class Room
     /// <returns>False when he has done so a moment ago: once is enough.</returns>
     public bool TryInvite(string guest, string host)
     {
-        if (_server.Now - _invited.GetValueOrDefault((guest, host), double.NegativeInfinity) < SecondsBetweenInvitations)
-        {
-            return false;
-        }
-
+        if (_server.Now - _invited.GetValueOrDefault((guest, host), double.NegativeInfinity) < SecondsBetweenInvitations) return false;
         _invited[(guest, host)] = _server.Now;
         return true;
     }
@@ -102,7 +97,7 @@ sealed partial class Room
     /// <summary>The free seats, best first: people take the dealer's button from nobody, and sit down far from each other.</summary>
     public IEnumerable<int> FreeSeats() => Enumerable.Range(0, Table.Seats).Where(IsFree)
         .OrderBy(_blinds.WouldTakeButton)
-        .ThenByDescending(seat => _seats.Keys.Select(taken => Distance(seat, taken)).DefaultIfEmpty().Min());
+        .ThenByDescending(seat => _seats.Keys.Select(taken => _Distance(seat, taken)).DefaultIfEmpty().Min());
 
     /// <summary>
     /// A free seat for a newcomer. Before he takes the button from whose turn it is, somebody of the house who isn't playing
@@ -110,18 +105,14 @@ sealed partial class Room
     /// </summary>
     public int SeatForGuest()
     {
-        if (!Table.IsPrivate && _blinds.WouldTakeButton(FreeSeats().First()))
-        {
-            _guests.MakeRoom(isHandLeft: false);
-        }
-
+        if (!Table.IsPrivate && _blinds.WouldTakeButton(FreeSeats().First())) _guests.MakeRoom(isHandLeft: false);
         return FreeSeats().First();
     }
 
     /// <summary>Notes that somebody looks on, and wakes the table for him.</summary>
     public void Watch(string user)
     {
-        if (SeatOf(user) == null)
+        if (SeatOf(user) is null)
         {
             _watchers[user] = _server.Now;
             PlaySoon();
@@ -131,11 +122,7 @@ sealed partial class Room
     /// <summary>Buys chips for a player and puts him on a free seat.</summary>
     public bool TrySit(int seat, string user, long chips)
     {
-        if (!_chips.TryBuy(user, chips))
-        {
-            return false;
-        }
-
+        if (!_chips.TryBuy(user, chips)) return false;
         Sit(new Seat(seat, user, chips, _server.Now));
         Manners.Greet(user);
         return true;
@@ -146,26 +133,18 @@ sealed partial class Room
         _watchers.Remove(seat.User);
         _seats.Add(seat.Id, seat);
         _server.Players.Set(seat.User, Part.Info, "rmid", Id);
-        if (!IsShowdown)
-        {
-            TellRelations(FellowsOf(seat.User));
-        }
-
-        JsonObject told = Event("j", seat);
-        told["sd"] = SeatJson(seat);
+        if (!IsShowdown) _TellRelations(_FellowsOf(seat.User));
+        var told = _Event("j", seat);
+        told["sd"] = _SeatJson(seat);
         told["_lsui"] = new JsonArray(_server.Players.Public(seat.User));
-        TellWithCounts(told);
+        _TellWithCounts(told);
         PlaySoon();
     }
 
     /// <summary>Buys chips for a player who has lost his.</summary>
     public bool TryBuyAgain(Seat seat, long chips)
     {
-        if (seat.InHand != null || !_chips.TryBuy(seat.User, chips))
-        {
-            return false;
-        }
-
+        if (seat.InHand is not null || !_chips.TryBuy(seat.User, chips)) return false;
         seat.Chips += chips;
         Stay(seat);
         return true;
@@ -182,11 +161,7 @@ sealed partial class Room
     /// <summary>Takes somebody from the room, on a seat or not.</summary>
     public void Leave(string user)
     {
-        if (SeatOf(user) is { } seat)
-        {
-            StandUp(seat);
-        }
-
+        if (SeatOf(user) is { } seat) StandUp(seat);
         _watchers.Remove(user);
     }
 
@@ -196,41 +171,33 @@ sealed partial class Room
     /// </summary>
     public void StandUp(Seat seat)
     {
-        Fold(seat);
-        if (Contest is { IsOn: true })
-        {
-            Contest.GiveUp(this, seat);
-        }
-        else
-        {
-            TakeAway(seat);
-        }
-
-        Continue();
-        CloseWhenEmpty();
+        _Fold(seat);
+        if (Contest is { IsOn: true }) Contest.GiveUp(this, seat);
+        else _TakeAway(seat);
+        _Continue();
+        _CloseWhenEmpty();
     }
 
     /// <summary>Clears a seat. The chips go back to the player, except in a contest.</summary>
-    void TakeAway(Seat seat)
+    void _TakeAway(Seat seat)
     {
-        HandPlayer? player = seat.InHand;
-        long chips = IsForPoints ? 0 : seat.Worth;
+        var player = seat.InHand;
+        var chips = IsForPoints ? 0 : seat.Worth;
         player?.Spend(player.Chips);
         seat.LeftAt = _server.Now;
         _seats.Remove(seat.Id);
         _players.Remove(seat.Id);
-        if (seat.House == null)
+        if (seat.House is null)
         {
             _watchers[seat.User] = _server.Now;
-            seat.LeftInPot = IsForPoints || _hand?.Result != null ? 0 : player?.Total ?? 0;
+            seat.LeftInPot = IsForPoints || _hand?.Result is not null ? 0 : player?.Total ?? 0;
             _chips.GiveBack(seat.User, chips);
         }
         else
         {
             _server.Players.Set(seat.User, Part.Info, "rmid", "");
         }
-
-        TellWithCounts(Event("l", seat));
+        _TellWithCounts(_Event("l", seat));
     }
 
     /// <summary>
@@ -244,14 +211,10 @@ sealed partial class Room
     /// <summary>Moves a player who isn't in the hand to another seat.</summary>
     public bool TryMove(Seat seat, int to)
     {
-        if (!IsFree(to) || seat.InHand != null)
-        {
-            return false;
-        }
-
+        if (!IsFree(to) || seat.InHand is not null) return false;
         _seats.Remove(seat.Id);
         _players.Remove(seat.Id);
-        Tell(Event("l", seat));
+        Tell(_Event("l", seat));
         Sit(new Seat(to, seat.User, seat.Chips, seat.Joined)
         {
             Hands = seat.Hands, SatOutAt = seat.SatOutAt, IsToGo = seat.IsToGo, OwesBlind = true,
@@ -262,17 +225,17 @@ sealed partial class Room
     public void SitOut(Seat seat)
     {
         seat.Greet();
-        Fold(seat);
+        _Fold(seat);
         seat.SatOutAt = Math.Floor(_server.Now);
-        TellSitting("sitout", seat);
-        Continue();
+        _TellSitting("sitout", seat);
+        _Continue();
     }
 
     public void SitIn(Seat seat)
     {
         seat.SatOutAt = 0;
         seat.Greet();
-        TellSitting("sitin", seat);
+        _TellSitting("sitin", seat);
         PlaySoon();
     }
 
@@ -280,14 +243,10 @@ sealed partial class Room
     /// <returns>The tip, or null if the player hasn't that much behind.</returns>
     public long? Tip(Seat seat)
     {
-        long tip = Table.SmallBlind;
-        if (!Spend(seat, tip))
-        {
-            return null;
-        }
-
-        JsonObject told = Event("tip", seat);
-        told.Remove("uid"); // The game adds this event to its record of the seat.
+        var tip = Table.SmallBlind;
+        if (!Spend(seat, tip)) return null;
+        var told = _Event("tip", seat);
+        told.Remove("uid"); // the game adds this event to its record of the seat
         told["c"] = seat.Chips;
         told["tipc"] = tip;
         Tell(told);
@@ -298,23 +257,12 @@ sealed partial class Room
     /// <summary>Takes chips from a seat for something that isn't a bet. The last one stays.</summary>
     public bool Spend(Seat seat, long chips)
     {
-        if (chips < 0 || seat.Chips <= chips)
-        {
-            return false;
-        }
-
-        if (seat.InHand != null)
-        {
-            seat.InHand.Give(chips);
-        }
-        else
-        {
-            seat.Chips -= chips;
-        }
-
+        if (chips < 0 || seat.Chips <= chips) return false;
+        if (seat.InHand is not null) seat.InHand.Give(chips);
+        else seat.Chips -= chips;
         _chips.Spend(seat.User, chips);
         return true;
     }
 
-    int Distance(int a, int b) => Math.Min(Math.Abs(a - b), Table.Seats - Math.Abs(a - b));
+    int _Distance(int a, int b) => Math.Min(Math.Abs(a - b), Table.Seats - Math.Abs(a - b));
 }

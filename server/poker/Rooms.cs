@@ -16,11 +16,11 @@ public sealed class Rooms
     internal Rooms(GameServer server)
     {
         _server = server;
-        server.Run(ClearTables);
-        server.After(TimeSpan.FromMinutes(1), ForgetOldHands);
-        server.Events.OpenChannels(Prefix, MayHear);
-        server.Events.OpenChannels(ChatPrefix + Prefix, (user, channel) => MayHear(user, channel[ChatPrefix.Length..]));
-        server.Events.Gone += user => _rooms.Values.Where(r => r.SeatOf(user) == null).ToList().ForEach(r => r.Leave(user));
+        server.Run(_ClearTables);
+        server.After(TimeSpan.FromMinutes(1), _ForgetOldHands);
+        server.Events.OpenChannels(Prefix, _MayHear);
+        server.Events.OpenChannels(ChatPrefix + Prefix, (user, channel) => _MayHear(user, channel[ChatPrefix.Length..]));
+        server.Events.Gone += user => _rooms.Values.Where(r => r.SeatOf(user) is null).ToList().ForEach(r => r.Leave(user));
         server.On<PlayerErased>(erased => server.Database.Execute("DELETE FROM table_chips WHERE player = ?1", erased.User));
         Dealt = new DealtCards(server);
         Reputations = new Reputations(() => server.Now);
@@ -30,19 +30,16 @@ public sealed class Rooms
         _ = new TableGiftsApi(server, this);
     }
 
-    void ForgetOldHands()
+    void _ForgetOldHands()
     {
         HandRecord.ForgetOld(_server);
-        _server.After(TimeSpan.FromHours(1), ForgetOldHands);
+        _server.After(TimeSpan.FromHours(1), _ForgetOldHands);
     }
 
     /// <summary>Whoever plays has to know that the server closes: his moves count no more.</summary>
     internal void TellClosing()
     {
-        foreach (Room room in _rooms.Values)
-        {
-            room.Tell(new JsonObject { ["a"] = "_mntc", ["__v"] = int.MaxValue });
-        }
+        foreach (var room in _rooms.Values) room.Tell(new JsonObject { ["a"] = "_mntc", ["__v"] = int.MaxValue });
     }
 
     /// <summary>Takes the price of an emoji or a gift from what a player has on the table.</summary>
@@ -58,7 +55,7 @@ public sealed class Rooms
 
     internal Room? Find(string id) => _rooms.GetValueOrDefault(id);
 
-    internal Room? OfPlayer(string user) => _rooms.Values.FirstOrDefault(r => r.SeatOf(user) != null);
+    internal Room? OfPlayer(string user) => _rooms.Values.FirstOrDefault(r => r.SeatOf(user) is not null);
 
     /// <summary>A public room with a free seat for a newcomer: one with people if possible, else a new one.</summary>
     internal Room Choose(TableItem table, Room? except = null) =>
@@ -66,7 +63,7 @@ public sealed class Rooms
 
     internal Room Open(TableItem table, string host = "")
     {
-        string id = NewId(table);
+        var id = _NewId(table);
         var room = new Room(_server, table, id, host);
         _rooms.Add(id, room);
         room.Open();
@@ -79,12 +76,12 @@ public sealed class Rooms
     /// <param name="id">The one that it had before the server's last end, if it isn't new.</param>
     internal Room Open(TableItem table, IContest contest, string? id = null)
     {
-        var room = new Room(_server, table, id ?? NewId(table), host: "", contest);
+        var room = new Room(_server, table, id ?? _NewId(table), host: "", contest);
         _rooms.Add(room.Id, room);
         return room;
     }
 
-    static string NewId(TableItem table) =>
+    static string _NewId(TableItem table) =>
         string.Create(CultureInfo.InvariantCulture, $"{Prefix}{table.Item.Id}:{RandomNumberGenerator.GetHexString(12, lowercase: true)}");
 
     internal void Close(Room room)
@@ -97,34 +94,24 @@ public sealed class Rooms
     internal void Hear(string feed, string id, JsonObject entry)
     {
         if (feed == FeedRules.TableChats && Find(id) is { } room && room.SeatOf(entry["f"]!.ToString()) is { House: null } seat)
-        {
             seat.Greet();
-        }
     }
 
     /// <summary>A house player who has time for a table: if none is free, one whose table nobody looks at.</summary>
     internal string? Invite(Room to)
     {
-        HashSet<string> faces = [.. to.Seats.Select(seat => FaceOf(seat.User))];
-        bool IsNewFace(string id) => !faces.Contains(FaceOf(id));
+        HashSet<string> faces = [.. to.Seats.Select(seat => _FaceOf(seat.User))];
+        bool IsNewFace(string id) => !faces.Contains(_FaceOf(id));
         bool HasLevel(string id) => _server.Players.Stat(id, "l") >= to.Table.Level;
         bool Suits(string id) => IsNewFace(id) && !to.HasJustLeft(id);
-        string? Free(Func<string, bool> suits) => _server.HousePlayers.Pick(id => OfPlayer(id) == null && suits(id));
-        if ((Free(id => Suits(id) && HasLevel(id)) ?? Free(Suits) ?? Free(IsNewFace) ?? Free(_ => true)) is { } free)
-        {
-            return free;
-        }
-
-        string? idle = _server.HousePlayers.Pick(id => to.SeatOf(id) == null && !OfPlayer(id)!.IsAwake);
-        if (idle != null)
-        {
-            OfPlayer(idle)!.Leave(idle);
-        }
-
+        string? Free(Func<string, bool> suits) => _server.HousePlayers.Pick(id => OfPlayer(id) is null && suits(id));
+        if ((Free(id => Suits(id) && HasLevel(id)) ?? Free(Suits) ?? Free(IsNewFace) ?? Free(_ => true)) is { } free) return free;
+        var idle = _server.HousePlayers.Pick(id => to.SeatOf(id) is null && !OfPlayer(id)!.IsAwake);
+        if (idle is not null) OfPlayer(idle)!.Leave(idle);
         return idle;
     }
 
-    string FaceOf(string user) => _server.Players.Info(user, "avh");
+    string _FaceOf(string user) => _server.Players.Info(user, "avh");
 
     /// <summary>One player asks another one to his table. A house player answers by himself, and nobody is asked again at once.</summary>
     /// <param name="host">Who asks.</param>
@@ -133,23 +120,15 @@ public sealed class Rooms
     /// <param name="tell">Brings him the invitation.</param>
     internal Reply Invite(string host, string guest, Room to, Action tell)
     {
-        if (FeedRules.WhyNot(_server, host, FeedRules.Walls, guest) is { } refusal)
-        {
-            return Reply.Error(refusal);
-        }
-
-        if (!_server.HousePlayers.Answer(guest, () => Bring(guest, to)) && to.TryInvite(guest, host))
-        {
-            tell();
-        }
-
+        if (FeedRules.WhyNot(_server, host, FeedRules.Walls, guest) is { } refusal) return Reply.Error(refusal);
+        if (!_server.HousePlayers.Answer(guest, () => _Bring(guest, to)) && to.TryInvite(guest, host)) tell();
         return Reply.Ok();
     }
 
     /// <summary>A house player follows an invitation if he is about. Only people could keep him at another table.</summary>
-    void Bring(string guest, Room to)
+    void _Bring(string guest, Room to)
     {
-        Room? other = OfPlayer(guest);
+        var other = OfPlayer(guest);
         if (Find(to.Id) == to && other != to && other?.IsAwake != true && _server.HousePlayers.IsAbout(guest))
         {
             other?.Leave(guest);
@@ -157,16 +136,16 @@ public sealed class Rooms
         }
     }
 
-    bool MayHear(string user, string room) => user != "" && Find(room)?.MayEnter(user) == true;
+    bool _MayHear(string user, string room) => user != "" && Find(room)?.MayEnter(user) == true;
 
     /// <summary>After a restart nobody sits anywhere, and all have their chips back. Only events go on.</summary>
-    void ClearTables()
+    void _ClearTables()
     {
         TableChips.GiveAllBack(_server, room => !room.StartsWith(Showdowns.Prefix, StringComparison.Ordinal));
 
         // The private tables are closed; who knew one has to hear that.
         _server.Database.Execute("UPDATE records SET value = '\"\"' WHERE key IN ('lptinvccr', 'lptinvcjn')");
-        foreach (string player in _server.Database.List(
+        foreach (var player in _server.Database.List(
             """SELECT player FROM records WHERE key = 'rmid' AND value <> '""' """, row => row.GetString(0)))
         {
             _server.Players.Set(player, Part.Info, "rmid", "");

@@ -12,16 +12,16 @@ sealed class RoomsApi
     {
         _server = server;
         _rooms = rooms;
-        server.Api.Add("rooms/join", Join);
-        server.Api.Add("rooms/leave", Leave);
-        server.Api.Add("rooms/sit_out", SitOut);
-        server.Api.Add("rooms/sit_in", SitIn);
-        server.Api.Add("rooms/player_move", Move);
-        server.Api.Add("rooms/tip_dealer", Tip);
-        server.Api.Add("rooms/show_cards", ShowCards);
-        server.Api.Add("rooms/get_live_info", LiveInfo);
-        server.Api.Add("rooms/get_rooms_active", Suggest);
-        server.Api.Add("friend/send_room_invite", Invite);
+        server.Api.Add("rooms/join", _Join);
+        server.Api.Add("rooms/leave", _Leave);
+        server.Api.Add("rooms/sit_out", _SitOut);
+        server.Api.Add("rooms/sit_in", _SitIn);
+        server.Api.Add("rooms/player_move", _Move);
+        server.Api.Add("rooms/tip_dealer", _Tip);
+        server.Api.Add("rooms/show_cards", _ShowCards);
+        server.Api.Add("rooms/get_live_info", _LiveInfo);
+        server.Api.Add("rooms/get_rooms_active", _Suggest);
+        server.Api.Add("friend/send_room_invite", _Invite);
         server.Api.Add("sitngo/mark_reward_collected", call =>
         {
             server.Players.Set(call.User, Part.Info, "_lsngrw", new JsonObject());
@@ -29,142 +29,93 @@ sealed class RoomsApi
         });
     }
 
-    Reply Join(Call call)
+    Reply _Join(Call call)
     {
-        string source = call.Text("src");
-        Room? room = _rooms.Find(call.Text("rmid"));
+        var source = call.Text("src");
+        var room = _rooms.Find(call.Text("rmid"));
         if (source.StartsWith("resync_", StringComparison.Ordinal))
         {
-            if (room?.MayEnter(call.User) != true)
-            {
-                return Reply.Error("rmcl");
-            }
-
+            if (room?.MayEnter(call.User) != true) return Reply.Error("rmcl");
             room.Watch(call.User);
             return Show(room, call.User);
         }
-
-        TableItem? table = room?.Table ?? _server.Catalogue.Table(call.Number("tbid") ?? 0);
-        if (table is { Mode: GameMode.Showdown })
-        {
-            return _server.Showdowns.Join(call, room);
-        }
-
-        if (table is null || (room == null && source.StartsWith("rejoin", StringComparison.Ordinal)))
-        {
-            return Reply.Error("rmcl");
-        }
+        var table = room?.Table ?? _server.Catalogue.Table(call.Number("tbid") ?? 0);
+        if (table is { Mode: GameMode.Showdown }) return _server.Showdowns.Join(call, room);
+        if (table is null || room is null && source.StartsWith("rejoin", StringComparison.Ordinal)) return Reply.Error("rmcl");
 
         // Who asks for another table from his seat has been asked whether he gives it up.
-        Room? own = _rooms.OfPlayer(call.User);
-        bool wantsOther = call.Text("jar") == "1";
-        if (wantsOther && HasMoved(call, own))
-        {
+        var own = _rooms.OfPlayer(call.User);
+        var wantsOther = call.Text("jar") == "1";
+        if (wantsOther && _HasMoved(call, own))
             return Show(own!, call.User); // he has pressed twice, and stays at the one that he has paid for
-        }
-
-        Room? except = wantsOther ? room ?? own : null;
+        var except = wantsOther ? room ?? own : null;
         room = wantsOther ? null : room ?? (own?.Table == table ? own : null);
-        if (own != null && own != room && !wantsOther && source != "join_suggested")
-        {
+        if (own is not null && own != room && !wantsOther && source != "join_suggested")
             return Reply.Error("rmide").With("errrmid", own.Id);
-        }
-
-        bool isNew = room == null;
-        if (table.IsPrivate && PrivateTablesApi.Enter(_server, _rooms, call, table, ref room) is { } closed)
-        {
-            return closed;
-        }
-
+        var isNew = room is null;
+        if (table.IsPrivate && PrivateTablesApi.Enter(_server, _rooms, call, table, ref room) is { } closed) return closed;
         room ??= _rooms.Choose(table, except);
         room.CatchUp();
-        Reply reply = room.SeatOf(call.User) is { } seat ? Return(call, room, seat) : Sit(call, room, own);
-        if (isNew && table.IsPrivate && !reply.IsOk)
-        {
-            room.Close(); // nobody would know of it, and he couldn't open another one
-        }
-
+        var reply = room.SeatOf(call.User) is { } seat ? _Return(call, room, seat) : _Sit(call, room, own);
+        if (isNew && table.IsPrivate && !reply.IsOk) room.Close(); // nobody would know of it, and he couldn't open another one
         return reply;
     }
 
     /// <summary>A player who has a seat here already.</summary>
-    Reply Return(Call call, Room room, Seat seat)
+    Reply _Return(Call call, Room room, Seat seat)
     {
         seat.Greet();
-        long buyIn = call.Number("buyin") ?? 0;
+        var buyIn = call.Number("buyin") ?? 0;
         if (seat.Chips == 0 && buyIn > 0 && !room.IsPlaying(seat))
         {
-            return !IsAllowed(room.Table, buyIn) ? Reply.Error("inbi")
+            return !_IsAllowed(room.Table, buyIn) ? Reply.Error("inbi")
                 : room.TryBuyAgain(seat, buyIn) ? Show(room, call.User).With("at", "rbi")
                 : Reply.Error("rmjn_dbue");
         }
-
         if (seat.IsToGo && call.Text("src").StartsWith("rejoin", StringComparison.Ordinal))
         {
             room.Stay(seat);
             return Show(room, call.User).With("at", "hcu");
         }
-
-        bool isMoving = buyIn == 0 && call.Number("prefSeatId") is { } wanted && wanted != seat.Id;
+        var isMoving = buyIn == 0 && call.Number("prefSeatId") is { } wanted && wanted != seat.Id;
         return isMoving && !room.TryMove(seat, (int)call.Number("prefSeatId")!) ? Reply.Error("sidnf") : Show(room, call.User);
     }
 
     /// <summary>A newcomer, who watches until he buys chips. His seat at another table is given up when this one is sure.</summary>
-    Reply Sit(Call call, Room room, Room? old)
+    Reply _Sit(Call call, Room room, Room? old)
     {
-        long buyIn = call.Number("buyin") ?? 0;
+        var buyIn = call.Number("buyin") ?? 0;
         if (buyIn <= 0)
         {
             old?.Leave(call.User);
             room.Watch(call.User);
             return Show(room, call.User);
         }
-
-        TableItem table = room.Table;
-        if ((!table.IsPrivate || room.Host == call.User) && Refusal(table, call.User) is { } refusal)
-        {
+        var table = room.Table;
+        if ((!table.IsPrivate || room.Host == call.User) && _Refusal(table, call.User) is { } refusal)
             return refusal; // whom a host has let in may play there at any level
-        }
-
-        long owned = _server.Players.Stat(call.User, "c") + (table.IsPrivate ? _server.Players.Stat(call.User, "ptc") : 0)
+        var owned = _server.Players.Stat(call.User, "c") + (table.IsPrivate ? _server.Players.Stat(call.User, "ptc") : 0)
             + (old?.WorthOf(call.User, table) ?? 0);
         if (call.Text("jar") == "1")
         {
             // The game asks for as much as he bought last, at whatever table that was.
             buyIn = Math.Clamp(Math.Min(buyIn, owned / table.SmallBlind * table.SmallBlind), table.LeastBuyIn, table.MostBuyIn);
         }
-
-        if (!IsAllowed(table, buyIn))
-        {
-            return Reply.Error("inbi");
-        }
-
-        if (owned < buyIn)
-        {
-            return Reply.Error("rmjn_dbue");
-        }
-
-        if (call.Number("prefSeatId") is { } wanted && !room.IsFree((int)Math.Clamp(wanted, -1, 99)))
-        {
-            return Reply.Error("sidnf");
-        }
-
-        if (!room.FreeSeats().Any() && !room.MakeRoom())
-        {
-            return Reply.Error("rmfull");
-        }
-
+        if (!_IsAllowed(table, buyIn)) return Reply.Error("inbi");
+        if (owned < buyIn) return Reply.Error("rmjn_dbue");
+        if (call.Number("prefSeatId") is { } wanted && !room.IsFree((int)Math.Clamp(wanted, -1, 99))) return Reply.Error("sidnf");
+        if (!room.FreeSeats().Any() && !room.MakeRoom()) return Reply.Error("rmfull");
         old?.Leave(call.User);
-        int seat = (int)(call.Number("prefSeatId") ?? room.SeatForGuest());
+        var seat = (int)(call.Number("prefSeatId") ?? room.SeatForGuest());
         return room.TrySit(seat, call.User, buyIn) ? Show(room, call.User) : Reply.Error("rmjn_dbue");
     }
 
-    Reply? Refusal(TableItem table, string user) =>
+    Reply? _Refusal(TableItem table, string user) =>
         _server.Players.Stat(user, "l") < table.Level ? Reply.Error("rmjn_lrq")
         : _server.Players.Number(user, Part.Info, "trnmlg") < table.League ? Reply.Error("lg_rq")
         : null;
 
-    static bool IsAllowed(TableItem table, long buyIn) => buyIn >= table.LeastBuyIn && buyIn <= table.MostBuyIn;
+    static bool _IsAllowed(TableItem table, long buyIn) => buyIn >= table.LeastBuyIn && buyIn <= table.MostBuyIn;
 
     internal static Reply Show(Room room, string user) => Reply.Ok()
         .With("rmid", room.Id)
@@ -174,78 +125,39 @@ sealed class RoomsApi
         .With("_ronline", room.OnlineJson());
 
     /// <summary>He sits at another table by now than the one that the call is about.</summary>
-    static bool HasMoved(Call call, Room? own) => own != null && call.Text("rmid") is { Length: > 0 } meant && meant != own.Id;
+    static bool _HasMoved(Call call, Room? own) => own is not null && call.Text("rmid") is { Length: > 0 } meant && meant != own.Id;
 
-    Reply Leave(Call call)
+    Reply _Leave(Call call)
     {
-        Room? own = _rooms.OfPlayer(call.User);
-        if (HasMoved(call, own))
-        {
-            return Reply.Ok(); // what he has paid for since stays his
-        }
-
-        foreach (Room room in _rooms.All.ToArray())
-        {
-            room.Leave(call.User);
-        }
-
-        if (call.Text("source") == "user_stand_up")
-        {
-            own?.Watch(call.User);
-        }
-
+        var own = _rooms.OfPlayer(call.User);
+        if (_HasMoved(call, own)) return Reply.Ok(); // what he has paid for since stays his
+        foreach (var room in _rooms.All.ToArray()) room.Leave(call.User);
+        if (call.Text("source") == "user_stand_up") own?.Watch(call.User);
         _server.Players.Set(call.User, Part.Info, "rmid", "");
         return Reply.Ok();
     }
 
-    Reply SitOut(Call call)
+    Reply _SitOut(Call call)
     {
-        if (_rooms.OfPlayer(call.User) is not { } room)
-        {
-            return Reply.Error("so_rmid");
-        }
-
-        Seat seat = room.SeatOf(call.User)!;
-        if (room.Table.Mode != GameMode.TexasHoldem)
-        {
-            return Reply.Error("so_sng");
-        }
-
-        if (seat.IsToGo)
-        {
-            return Reply.Error("so_ko");
-        }
-
-        if (seat.SatOutAt == 0)
-        {
-            room.SitOut(seat);
-        }
-
+        if (_rooms.OfPlayer(call.User) is not { } room) return Reply.Error("so_rmid");
+        var seat = room.SeatOf(call.User)!;
+        if (room.Table.Mode != GameMode.TexasHoldem) return Reply.Error("so_sng");
+        if (seat.IsToGo) return Reply.Error("so_ko");
+        if (seat.SatOutAt == 0) room.SitOut(seat);
         return Reply.Ok();
     }
 
-    Reply SitIn(Call call)
+    Reply _SitIn(Call call)
     {
-        if (_rooms.OfPlayer(call.User) is not { } room)
-        {
-            return Reply.Error("si_rmid");
-        }
-
-        Seat seat = room.SeatOf(call.User)!;
-        if (seat.SatOutAt > 0)
-        {
-            room.SitIn(seat);
-        }
-        else
-        {
-            seat.Greet();
-        }
-
+        if (_rooms.OfPlayer(call.User) is not { } room) return Reply.Error("si_rmid");
+        var seat = room.SeatOf(call.User)!;
+        if (seat.SatOutAt > 0) room.SitIn(seat);
+        else seat.Greet();
         return Reply.Ok();
     }
 
     /// <summary>A move that comes too late is no mistake: the player has seen by then what the table did for him.</summary>
-    Reply Move(Call call)
+    Reply _Move(Call call)
     {
         MoveKind? move = call.Text("e") switch
         {
@@ -256,7 +168,7 @@ sealed class RoomsApi
             "ali" => MoveKind.AllIn,
             _ => null,
         };
-        if (move != null && _rooms.Find(call.Text("rmid")) is { } room && room.SeatOf(call.User) is { } seat
+        if (move is not null && _rooms.Find(call.Text("rmid")) is { } room && room.SeatOf(call.User) is { } seat
             && call.Number("sid") == seat.Id
             && room.IsOfThisTurn(call.Number("ts"))
             && !room.Act(seat, move.Value, call.Number("c"), call.Text("_src")))
@@ -264,74 +176,54 @@ sealed class RoomsApi
             seat.Greet();
             room.AskAgain(seat);
         }
-
         return Reply.Ok();
     }
 
-    Reply Tip(Call call)
+    Reply _Tip(Call call)
     {
         if (_rooms.Find(call.Text("rmid")) is not { Table.Mode: GameMode.TexasHoldem } room || room.SeatOf(call.User) is not { } seat)
-        {
             return Reply.Error("trej").With("error", "trej");
-        }
-
-        if (room.Tip(seat) is not { } tip)
-        {
-            return Reply.Error("nesc").With("error", "nesc");
-        }
-
+        if (room.Tip(seat) is not { } tip) return Reply.Error("nesc").With("error", "nesc");
         _server.DailyTasks.Count(call.User, "tip");
         return Reply.Ok().With("tip_amount", tip);
     }
 
-    Reply ShowCards(Call call)
+    Reply _ShowCards(Call call)
     {
         if (_rooms.Find(call.Text("rmid")) is { } room && room.SeatOf(call.User) is { } seat)
         {
             seat.Greet();
             room.ShowCards(seat);
         }
-
         return Reply.Ok();
     }
 
-    Reply LiveInfo(Call call)
+    Reply _LiveInfo(Call call)
     {
-        if (_rooms.Find(call.Text("rmid")) is not { } room || !room.MayEnter(call.User))
-        {
-            return Reply.Error("noormf");
-        }
-
+        if (_rooms.Find(call.Text("rmid")) is not { } room || !room.MayEnter(call.User)) return Reply.Error("noormf");
         room.Watch(call.User);
         return Reply.Ok().With("_ronline", room.OnlineJson());
     }
 
     /// <summary>Other tables of about the same size, each with a free seat.</summary>
-    Reply Suggest(Call call)
+    Reply _Suggest(Call call)
     {
-        if (_rooms.Find(call.Text("rmid")) is not { IsShowdown: false } room || !room.MayEnter(call.User))
-        {
-            return Reply.Error("noormf");
-        }
-
-        IEnumerable<TableItem> tables = _server.Catalogue.Tables
-            .Where(t => !t.IsPrivate && t.Mode == room.Table.Mode && Refusal(t, call.User) == null)
+        if (_rooms.Find(call.Text("rmid")) is not { IsShowdown: false } room || !room.MayEnter(call.User)) return Reply.Error("noormf");
+        var tables = _server.Catalogue.Tables
+            .Where(t => !t.IsPrivate && t.Mode == room.Table.Mode && _Refusal(t, call.User) is null)
             .OrderBy(t => Math.Abs(Math.Log((double)t.BigBlind / room.Table.BigBlind)))
             .Take(MostSuggestions);
-        IEnumerable<Room> others = tables.Select(t => _rooms.Choose(t, except: room));
+        var others = tables.Select(t => _rooms.Choose(t, except: room));
         return Reply.Ok().With("roomsActiveInfo", Json.Map(
             others, other => other.Id, other => new JsonObject { ["tbid"] = other.Table.Item.Id, ["p"] = other.Seats.Count }));
     }
 
     /// <summary>A player asks another one to his public table.</summary>
-    Reply Invite(Call call)
+    Reply _Invite(Call call)
     {
-        if (_rooms.Find(call.Text("rmid")) is not { Table.IsPrivate: false, IsShowdown: false } room || room.SeatOf(call.User) == null)
-        {
+        if (_rooms.Find(call.Text("rmid")) is not { Table.IsPrivate: false, IsShowdown: false } room || room.SeatOf(call.User) is null)
             return Reply.Error("noormf");
-        }
-
-        string guest = call.Text("oid");
+        var guest = call.Text("oid");
         return _rooms.Invite(call.User, guest, room, () =>
         {
             _server.Feeds.Notices.Add(guest, call.User, new JsonObject { ["t"] = "rminv", ["rmid"] = room.Id });

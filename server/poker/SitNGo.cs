@@ -17,7 +17,7 @@ sealed class SitNGo(GameServer server, TableItem table, TableChips chips) : ICon
     {
         if (IsOn)
         {
-            if (IsWon(room))
+            if (_IsWon(room))
             {
                 IsOn = false;
                 room.TellInfo();
@@ -30,10 +30,9 @@ sealed class SitNGo(GameServer server, TableItem table, TableChips chips) : ICon
             // The house's players take the seats one by one, and leave the last to a guest.
             if (room.IsAwake && !table.IsPrivate && (room.Humans.Any() || room.Seats.Count < table.Seats - 1))
             {
-                room.PlaySoon(1 + (2 * Random.Shared.NextDouble()));
+                room.PlaySoon(1 + 2 * Random.Shared.NextDouble());
                 room.InviteHouse();
             }
-
             return false;
         }
         else
@@ -42,103 +41,75 @@ sealed class SitNGo(GameServer server, TableItem table, TableChips chips) : ICon
             room.BeginAnew();
             room.TellInfo();
         }
-
         Hands++;
         room.TellNextBlinds();
         return true;
     }
 
-    public void GiveUp(Room room, Seat seat) => TakeOut(room, [seat]);
+    public void GiveUp(Room room, Seat seat) => _TakeOut(room, [seat]);
 
     /// <summary>Ends one in which nobody has won yet: whoever is still in it has his share of the prizes before him.</summary>
     public void BreakOff(Room room)
     {
-        if (!IsOn)
-        {
-            return;
-        }
-
-        (Seat Seat, long Share)[] shares = IsWon(room) ? [] : [.. Shares(room)];
+        if (!IsOn) return;
+        (Seat Seat, long Share)[] shares = _IsWon(room) ? [] : [.. _Shares(room)];
         IsOn = false;
-        foreach (var (seat, share) in shares)
-        {
-            seat.Chips = share;
-        }
+        foreach (var (seat, share) in shares) seat.Chips = share;
     }
 
     /// <summary>Each guest gets his share of the prizes that are still to be won.</summary>
     public void Foresee(Room room, Hand? end)
     {
-        foreach (var (seat, share) in Shares(room, end).Where(entry => entry.Seat.House == null))
-        {
-            chips.Note(seat.User, share);
-        }
+        foreach (var (seat, share) in _Shares(room, end).Where(entry => entry.Seat.House is null)) chips.Note(seat.User, share);
     }
 
     /// <summary>Takes out who has lost all his chips, and with them the winner when he is the last one.</summary>
-    bool IsWon(Room room)
+    bool _IsWon(Room room)
     {
-        TakeOut(room, [.. room.Seats.Where(s => s.Chips == 0).OrderBy(room.ChipsBefore)]);
-        if (room.Seats.Count < 2)
-        {
-            TakeOut(room, [.. room.Seats]);
-        }
-
+        _TakeOut(room, [.. room.Seats.Where(s => s.Chips == 0).OrderBy(room.ChipsBefore)]);
+        if (room.Seats.Count < 2) _TakeOut(room, [.. room.Seats]);
         return room.Seats.Count == 0;
     }
 
     /// <summary>Takes players out, the worst first, and pays their prizes.</summary>
-    void TakeOut(Room room, Seat[] seats)
+    void _TakeOut(Room room, Seat[] seats)
     {
-        if (seats.Length == 0)
-        {
-            return;
-        }
-
+        if (seats.Length == 0) return;
         var exits = new JsonObject();
         foreach (var (i, seat) in seats.Index())
         {
-            int place = room.Seats.Count - i;
-            long prize = PrizeOf(place);
+            var place = room.Seats.Count - i;
+            var prize = _PrizeOf(place);
             exits[Room.Key(i)] = new JsonObject
             {
                 ["uid"] = seat.User, ["r"] = place, ["dbup"] = new JsonObject { [chips.Purse] = prize },
             };
-            if (seat.House == null)
-            {
-                Reward(seat.User, place, prize);
-            }
-
+            if (seat.House is null) _Reward(seat.User, place, prize);
             server.Tell(new SitNGoOver(seat.User, table, place, prize));
         }
-
         room.Tell(new JsonObject { ["a"] = "sitngorw", ["exits"] = exits });
-        foreach (Seat seat in seats)
-        {
-            room.Release(seat);
-        }
-
+        foreach (var seat in seats) room.Release(seat);
         Foresee(room, null);
     }
 
-    long PrizeOf(int place) => place <= table.Prizes.Count ? (long)(table.Prizes[place - 1] * table.MostBuyIn) : 0;
+    long _PrizeOf(int place) => place <= table.Prizes.Count ? (long)(table.Prizes[place - 1] * table.MostBuyIn) : 0;
 
     /// <summary>What each player could expect of the prizes that are still to be won.</summary>
     /// <param name="room">Its table.</param>
     /// <param name="end">How the running hand would end.</param>
-    IEnumerable<(Seat Seat, long Share)> Shares(Room room, Hand? end = null)
+    IEnumerable<(Seat Seat, long Share)> _Shares(Room room, Hand? end = null)
     {
         long[] stacks = [.. room.Seats.Select(seat => end?.Player(seat.Id)?.Chips ?? seat.Chips)];
-        long[] prizes = [.. Enumerable.Range(1, table.Prizes.Count).Select(PrizeOf)];
+        long[] prizes = [.. Enumerable.Range(1, table.Prizes.Count).Select(_PrizeOf)];
 
         // The house keeps its part of the fees only once somebody is out.
-        long back = stacks.Count(has => has > 0) == table.Seats ? table.MostBuyIn - (prizes.Sum() / table.Seats) : 0;
+        var back = stacks.Count(has => has > 0) == table.Seats ? table.MostBuyIn - prizes.Sum() / table.Seats : 0;
         return room.Seats.Zip(PrizeShares.Of(stacks, prizes), (seat, share) => (seat, share + back));
     }
 
-    void Reward(string user, int place, long prize)
+    void _Reward(string user, int place, long prize)
     {
-        Players players = server.Players;
+        var players = server.Players;
         players.Add(user, "sng_c", 1);
         server.DailyTasks.Count(user, "sitngo");
         if (prize > 0)
@@ -149,13 +120,8 @@ sealed class SitNGo(GameServer server, TableItem table, TableChips chips) : ICon
                 players.Add(user, "sng_wc", 1);
                 server.DailyTasks.Count(user, "sitngo:win");
             }
-
-            if (place < 3)
-            {
-                players.Add(user, "sng_wc_r" + Room.Key(place), 1);
-            }
+            if (place < 3) players.Add(user, "sng_wc_r" + Room.Key(place), 1);
         }
-
         players.Set(user, Part.Info, "_lsngrw", new JsonObject
         {
             ["dbup"] = new JsonObject { ["c"] = 0, ["ptc"] = 0, [chips.Purse] = prize }, ["r"] = place,

@@ -19,33 +19,18 @@ sealed class TableChips(GameServer server, string room)
         var left = server.Database.List(
             "SELECT player, room, chips FROM table_chips",
             row => (User: row.GetString(0), Room: row.GetString(1), Chips: row.GetInt64(2)));
-        foreach (var (user, room, chips) in left.Where(entry => isOver(entry.Room)))
-        {
-            new TableChips(server, room).GiveBack(user, chips);
-        }
+        foreach (var (user, room, chips) in left.Where(entry => isOver(entry.Room))) new TableChips(server, room).GiveBack(user, chips);
     }
 
     /// <summary>Buys chips, with buddy chips first where they count.</summary>
     public bool TryBuy(string user, long chips)
     {
-        long buddyChips = Purse == "ptc" ? Math.Min(_players.Stat(user, "ptc"), chips) : 0;
-        if (!_players.TryTake(user, "c", chips - buddyChips))
-        {
-            return false;
-        }
-
-        if (buddyChips > 0)
-        {
-            _players.Add(user, "ptc", -buddyChips);
-        }
-
-        Change(user, chips);
+        var buddyChips = Purse == "ptc" ? Math.Min(_players.Stat(user, "ptc"), chips) : 0;
+        if (!_players.TryTake(user, "c", chips - buddyChips)) return false;
+        if (buddyChips > 0) _players.Add(user, "ptc", -buddyChips);
+        _Change(user, chips);
         if (_table is { Mode: GameMode.SitNGo })
-        {
-            server.Database.Execute(
-                "UPDATE table_chips SET unplayed = ?3 WHERE player = ?1 AND room = ?2", user, room, chips - buddyChips);
-        }
-
+            server.Database.Execute("UPDATE table_chips SET unplayed = ?3 WHERE player = ?1 AND room = ?2", user, room, chips - buddyChips);
         _players.Set(user, Part.Stats, "bic", chips);
         return true;
     }
@@ -58,14 +43,13 @@ sealed class TableChips(GameServer server, string room)
             Close(user);
             return;
         }
-
         server.Database.Execute("""
             INSERT INTO table_chips (player, room, chips) VALUES (?1, ?2, ?3)
             ON CONFLICT DO UPDATE SET chips = ?3, unplayed = 0 WHERE chips <> ?3 OR unplayed > 0
             """, user, room, chips);
     }
 
-    public void Spend(string user, long chips) => Change(user, -chips);
+    public void Spend(string user, long chips) => _Change(user, -chips);
 
     /// <summary>The chips that come back as they were paid, and not as buddy chips.</summary>
     public long Unplayed(string user) =>
@@ -74,14 +58,10 @@ sealed class TableChips(GameServer server, string room)
     /// <summary>Ends a player's stay at the table.</summary>
     public void GiveBack(string user, long chips)
     {
-        long asPaid = Math.Min(chips, Unplayed(user));
+        var asPaid = Math.Min(chips, Unplayed(user));
         Close(user);
         _players.Add(user, Purse, chips - asPaid);
-        if (asPaid > 0)
-        {
-            _players.Add(user, "c", asPaid);
-        }
-
+        if (asPaid > 0) _players.Add(user, "c", asPaid);
         _players.Set(user, Part.Info, "rmid", "");
     }
 
@@ -92,13 +72,10 @@ sealed class TableChips(GameServer server, string room)
     public void Settle(string user, long won, long chips)
     {
         Note(user, chips);
-        if (won > 0)
-        {
-            _players.Add(user, Purse, won);
-        }
+        if (won > 0) _players.Add(user, Purse, won);
     }
 
-    void Change(string user, long chips)
+    void _Change(string user, long chips)
     {
         if (chips != 0)
         {

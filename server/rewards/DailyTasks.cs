@@ -28,42 +28,34 @@ sealed class DailyTasks
     public DailyTasks(GameServer server)
     {
         _server = server;
-        CheckDeeds();
-        server.Api.Add("dailytasks/get_tasks", call => Reply.Ok().With("dailytasks", Today(call.User)));
-        server.Api.Add("dailytasks/collect", Collect);
-        server.SigningIn += (user, reply) => reply.With("dailytasks", Today(user));
+        _CheckDeeds();
+        server.Api.Add("dailytasks/get_tasks", call => Reply.Ok().With("dailytasks", _Today(call.User)));
+        server.Api.Add("dailytasks/collect", _Collect);
+        server.SigningIn += (user, reply) => reply.With("dailytasks", _Today(user));
     }
 
-    IEnumerable<CatalogueItem> All => _server.Catalogue.Group("DAILY_TASKS").Where(task => DeedOf(task) != "");
+    IEnumerable<CatalogueItem> All => _server.Catalogue.Group("DAILY_TASKS").Where(task => _DeedOf(task) != "");
 
     long Day => (long)_server.Now / _server.Catalogue.Number("DTRI");
 
     /// <summary>What a task counts.</summary>
-    static string DeedOf(CatalogueItem task) => task.Text("C", "cnt");
+    static string _DeedOf(CatalogueItem task) => task.Text("C", "cnt");
 
     /// <summary>Counts something that a player has done, such as "hand" or "win:Flush".</summary>
     public void Count(string user, string deed)
     {
-        JsonObject stats = Today(user)["stats"]!.AsObject();
+        var stats = _Today(user)["stats"]!.AsObject();
         string[] deeds = [deed, .. _parts.GetValueOrDefault(deed, [])];
-        bool IsCounted(CatalogueItem task) => deeds.Contains(DeedOf(task))
-            && (long?)stats[task.IdText] is { } count && count != Collected && count < Target(task);
+        bool IsCounted(CatalogueItem task) => deeds.Contains(_DeedOf(task))
+            && (long?)stats[task.IdText] is { } count && count != Collected && count < _Target(task);
         CatalogueItem[] counted = [.. All.Where(IsCounted)];
-        if (counted.Length == 0)
-        {
-            return;
-        }
-
-        foreach (CatalogueItem task in counted)
-        {
-            stats[task.IdText] = (long)stats[task.IdText]! + 1;
-        }
-
+        if (counted.Length == 0) return;
+        foreach (var task in counted) stats[task.IdText] = (long)stats[task.IdText]! + 1;
         _server.Players.Set(user, Part.Tasks, "stats", stats);
     }
 
     /// <summary>A task that counts what nobody does could never be finished.</summary>
-    void CheckDeeds()
+    void _CheckDeeds()
     {
         HashSet<string> known =
         [
@@ -71,36 +63,30 @@ sealed class DailyTasks
             .. Enum.GetNames<HandKind>().Select(hand => "win:" + hand),
             .. _server.Catalogue.Group("CASINO_GAMES").Select(machine => "spin:" + machine.Name),
         ];
-        if (All.FirstOrDefault(task => !known.Contains(DeedOf(task))) is { } unknown)
-        {
-            throw new InvalidDataException($"The task {unknown.Name} counts \"{DeedOf(unknown)}\", which nobody does.");
-        }
+        if (All.FirstOrDefault(task => !known.Contains(_DeedOf(task))) is { } unknown)
+            throw new InvalidDataException($"The task {unknown.Name} counts \"{_DeedOf(unknown)}\", which nobody does.");
     }
 
     /// <summary>The player's tasks; new ones when a day has begun.</summary>
-    JsonObject Today(string user)
+    JsonObject _Today(string user)
     {
-        JsonObject tasks = _server.Players.Get(user, Part.Tasks);
-        if ((long?)tasks["info"]?["di"] == Day)
-        {
-            return tasks;
-        }
-
-        CatalogueItem[] possible = [.. All.Where(task => CanDo(user, DeedOf(task)))];
+        var tasks = _server.Players.Get(user, Part.Tasks);
+        if ((long?)tasks["info"]?["di"] == Day) return tasks;
+        CatalogueItem[] possible = [.. All.Where(task => _CanDo(user, _DeedOf(task)))];
         RandomNumberGenerator.Shuffle<CatalogueItem>(possible);
-        IEnumerable<CatalogueItem> chosen = possible.DistinctBy(DeedOf).Take(TasksADay);
+        var chosen = possible.DistinctBy(_DeedOf).Take(TasksADay);
         _server.Players.Set(user, Part.Tasks, "info", new JsonObject { ["di"] = Day });
         _server.Players.Set(user, Part.Tasks, "stats", Json.Map(chosen, task => task.IdText, _ => 0L));
         return _server.Players.Get(user, Part.Tasks);
     }
 
-    bool CanDo(string user, string deed) => LevelFor(deed) <= _server.Players.Stat(user, "l")
-        && (deed != "buddies" || (_server.Buddies.Of(user).Count > 0 && GiftsApi.SecondsLeft(_server, user) < 0));
+    bool _CanDo(string user, string deed) => _LevelFor(deed) <= _server.Players.Stat(user, "l")
+        && (deed != "buddies" || _server.Buddies.Of(user).Count > 0 && GiftsApi.SecondsLeft(_server, user) < 0);
 
     /// <summary>From which level on a deed can be done: that of the first table or machine for it.</summary>
-    long LevelFor(string deed)
+    long _LevelFor(string deed)
     {
-        IEnumerable<CatalogueItem> places = deed.Split(':') switch
+        var places = deed.Split(':') switch
         {
             ["sitngo", ..] => [.. _server.Catalogue.Group("5_PLAYER_SITNGO"), .. _server.Catalogue.Group("9_PLAYER_SITNGO")],
             ["showdown"] => _server.Catalogue.Group("SHOWDOWN_TABLES"),
@@ -110,19 +96,18 @@ sealed class DailyTasks
         return places.Select(place => place.Number("C", "lrq")).DefaultIfEmpty().Min();
     }
 
-    Reply Collect(Call call)
+    Reply _Collect(Call call)
     {
-        JsonObject stats = Today(call.User)["stats"]!.AsObject();
+        var stats = _Today(call.User)["stats"]!.AsObject();
         if (_server.Catalogue.Get(call.Number("iid") ?? 0) is not { Group: "DAILY_TASKS" } task
-            || (long?)stats[task.IdText] is not { } count || count < Target(task))
+            || (long?)stats[task.IdText] is not { } count || count < _Target(task))
         {
             return Reply.Error("nf");
         }
-
         stats[task.IdText] = Collected;
         _server.Players.Set(call.User, Part.Tasks, "stats", stats);
         return Reply.Ok().With("_dtask", _server.Rewards.Give(call.User, task.Amounts("OC", "dbup"), LeagueBonus));
     }
 
-    static long Target(CatalogueItem task) => Math.Max(1, task.Number("C", "dtac"));
+    static long _Target(CatalogueItem task) => Math.Max(1, task.Number("C", "dtac"));
 }

@@ -12,45 +12,34 @@ sealed class GiftsApi
     public GiftsApi(GameServer server)
     {
         _server = server;
-        server.Api.Add("mobgifts/send_to_all", SendToAll);
+        server.Api.Add("mobgifts/send_to_all", _SendToAll);
     }
 
     /// <summary>Seconds until a player may send again; negative when he may.</summary>
     public static long SecondsLeft(GameServer server, string user) =>
         server.Players.Number(user, Part.Info, "lgft") + server.Catalogue.Number("MGFSIN") - (long)server.Now;
 
-    Reply SendToAll(Call call)
+    Reply _SendToAll(Call call)
     {
-        long left = SecondsLeft(_server, call.User);
-        IReadOnlyList<string> buddies = _server.Buddies.Of(call.User);
-        if (buddies.Count == 0)
-        {
-            return Reply.Error("NEMC");
-        }
-
-        if (left >= 0)
-        {
-            return Reply.Error("MGFSIN").With("errtl", left + 1);
-        }
-
+        var left = SecondsLeft(_server, call.User);
+        var buddies = _server.Buddies.Of(call.User);
+        if (buddies.Count == 0) return Reply.Error("NEMC");
+        if (left >= 0) return Reply.Error("MGFSIN").With("errtl", left + 1);
         _server.Players.Set(call.User, Part.Info, "lgft", (long)_server.Now);
-        foreach (string buddy in buddies)
+        foreach (var buddy in buddies)
         {
-            if (!_server.HousePlayers.Answer(buddy, () => Send(buddy, call.User))) // one good turn deserves another
-            {
-                Send(call.User, buddy);
-            }
+            if (!_server.HousePlayers.Answer(buddy, () => _Send(buddy, call.User))) // one good turn deserves another
+                _Send(call.User, buddy);
         }
-
         _server.DailyTasks.Count(call.User, "buddies");
         return Reply.Ok();
     }
 
     /// <summary>The better his league, the more a player gets.</summary>
-    void Send(string from, string to)
+    void _Send(string from, string to)
     {
-        long percent = 100 + _server.Rewards.PercentOf(to, "bp_mg");
-        long chips = ChipsForEachLevel * Math.Max(1, _server.Players.Stat(to, "l")) * percent / 100;
+        var percent = 100 + _server.Rewards.PercentOf(to, "bp_mg");
+        var chips = ChipsForEachLevel * Math.Max(1, _server.Players.Stat(to, "l")) * percent / 100;
         var gift = new JsonObject { ["t"] = "mobgft", ["dbup"] = new JsonObject { ["c"] = chips } };
         _server.Feeds.Rewards.Add(to, FeedRules.Gifts, from, gift);
     }

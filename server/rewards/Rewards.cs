@@ -15,21 +15,20 @@ sealed class Rewards(GameServer server)
     {
         server.Players.Give(user, gain);
         var given = new JsonObject { ["dbup"] = Amounts.ToJson(gain) };
-        long percent = percentKey == null ? 0 : PercentOf(user, percentKey);
-        long bonus = gain.GetValueOrDefault("c") * percent / WholePercent;
+        var percent = percentKey is null ? 0 : PercentOf(user, percentKey);
+        var bonus = gain.GetValueOrDefault("c") * percent / WholePercent;
         if (bonus > 0)
         {
             server.Players.Add(user, "c", bonus);
             given["bonus"] = new JsonObject { ["c"] = bonus };
         }
-
         return given;
     }
 
     /// <summary>What a player's league puts on top of a kind of reward.</summary>
     public long PercentOf(string user, string percentKey)
     {
-        long league = Math.Max(0, server.Players.Number(user, Part.Info, "trnmlg"));
+        var league = Math.Max(0, server.Players.Number(user, Part.Info, "trnmlg"));
         return server.Catalogue.Get("TOURNAMENT_LEAGUES", league.ToString(CultureInfo.InvariantCulture)).Number("C", percentKey);
     }
 }

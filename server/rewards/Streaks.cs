@@ -8,43 +8,35 @@ sealed class Streaks
     public Streaks(GameServer server)
     {
         _server = server;
-        Add("dailystreak/claim", "DAILY_STREAK", "dsml", "bp_ds", "dsrgi", "dsid", "_dscl", isMonthly: false);
-        Add("monthlystreak/claim", "MONTHLY_STREAK", "msml", "bp_ms", "msrgi", "msid", "_mscl", isMonthly: true);
+        _Add("dailystreak/claim", "DAILY_STREAK", "dsml", "bp_ds", "dsrgi", "dsid", "_dscl", isMonthly: false);
+        _Add("monthlystreak/claim", "MONTHLY_STREAK", "msml", "bp_ms", "msrgi", "msid", "_mscl", isMonthly: true);
     }
 
-    void Add(string path, string group, string level, string bonus, string tooEarly, string claimed, string reward, bool isMonthly)
+    void _Add(string path, string group, string level, string bonus, string tooEarly, string claimed, string reward, bool isMonthly)
     {
         CatalogueItem[] days = [.. _server.Catalogue.Group(group)];
-        string ladder = days[0].IdText;
+        var ladder = days[0].IdText;
         _server.Api.Add(path, call =>
         {
-            Players players = _server.Players;
-            long step = players.Number(call.User, Part.Info, level), last = players.Number(call.User, Part.Offers, ladder);
-            CatalogueItem day = days[isMonthly ? step % days.Length : Math.Min(step, days.Length - 1)];
-            long pause = day.Number("C", "rgi");
-            if (_server.Now < last + pause)
-            {
-                return Reply.Error(tooEarly);
-            }
-
-            if (!isMonthly && _server.Now > last + 2 * pause)
-            {
-                (step, day) = (0, days[0]); // it has lapsed
-            }
-
+            var players = _server.Players;
+            var (step, last) = (players.Number(call.User, Part.Info, level), players.Number(call.User, Part.Offers, ladder));
+            var day = days[isMonthly ? step % days.Length : Math.Min(step, days.Length - 1)];
+            var pause = day.Number("C", "rgi");
+            if (_server.Now < last + pause) return Reply.Error(tooEarly);
+            if (!isMonthly && _server.Now > last + 2 * pause) (step, day) = (0, days[0]); // it has lapsed
             players.Set(call.User, Part.Offers, ladder, (long)_server.Now);
             players.Set(call.User, Part.Info, level, step + 1);
-            CatalogueItem chips = isMonthly && step >= days.Length ? days[^1] : day;
+            var chips = isMonthly && step >= days.Length ? days[^1] : day;
             return Reply.Ok()
                 .With(claimed, day.IdText)
-                .With(reward, _server.Rewards.Give(call.User, GainOf(call.User, day, chips), bonus));
+                .With(reward, _server.Rewards.Give(call.User, _GainOf(call.User, day, chips), bonus));
         });
     }
 
     /// <summary>The chips grow with the player's level.</summary>
-    Dictionary<string, long> GainOf(string user, CatalogueItem day, CatalogueItem chips)
+    Dictionary<string, long> _GainOf(string user, CatalogueItem day, CatalogueItem chips)
     {
-        Dictionary<string, long> gain = day.Amounts("OC", "dbup").ToDictionary();
+        var gain = day.Amounts("OC", "dbup").ToDictionary();
         gain["c"] = chips.Amounts("OC", "dbup")["c"] * Math.Max(1, _server.Players.Stat(user, "l"));
         return gain;
     }

@@ -12,7 +12,7 @@ public sealed class Buddies
     internal Buddies(GameServer server)
     {
         _server = server;
-        server.On<PlayerErased>(erased => Forget(erased.User));
+        server.On<PlayerErased>(erased => _Forget(erased.User));
     }
 
     /// <summary>A player's buddies, the first one first.</summary>
@@ -28,74 +28,62 @@ public sealed class Buddies
         while (true)
         {
             long code = RandomNumberGenerator.GetInt32(100_000_000, 1_000_000_000);
-            if (OwnerOf(code) == null)
-            {
-                return code;
-            }
+            if (_OwnerOf(code) is null) return code;
         }
     }
 
     /// <summary>The player with this code, or null. It may be typed in groups.</summary>
     public string? Find(string code)
     {
-        string digits = string.Concat(code.Where(c => !char.IsWhiteSpace(c)));
-        bool isCode = digits.Length <= CodeLength && digits.All(char.IsAsciiDigit);
-        return isCode && long.TryParse(digits, out long number) ? OwnerOf(number) : null;
+        var digits = string.Concat(code.Where(c => !char.IsWhiteSpace(c)));
+        var isCode = digits.Length <= CodeLength && digits.All(char.IsAsciiDigit);
+        return isCode && long.TryParse(digits, out var number) ? _OwnerOf(number) : null;
     }
 
     /// <summary>Makes two players buddies.</summary>
     /// <returns>Why not, as the game's code for it; null when they are buddies now.</returns>
     public string? Join(string user, string other)
     {
-        long most = _server.Catalogue.Number("MAXMC");
-        string? refusal = user == other ? "own"
+        var most = _server.Catalogue.Number("MAXMC");
+        var refusal = user == other ? "own"
             : Are(user, other) ? "exists"
-            : CountOf(user) >= most ? "maxmc"
-            : CountOf(other) >= most && !HousePlayer.IsOne(other) ? "maxmco"
+            : _CountOf(user) >= most ? "maxmc"
+            : _CountOf(other) >= most && !HousePlayer.IsOne(other) ? "maxmco"
             : null;
-        if (refusal == null)
+        if (refusal is null)
         {
             const string add = "INSERT INTO buddies (player, buddy, since) VALUES (?1, ?2, ?3)";
             _server.Database.Execute(add, user, other, (long)_server.Now);
             _server.Database.Execute(add, other, user, (long)_server.Now);
-            Count(user, other);
+            _Count(user, other);
         }
-
         return refusal;
     }
 
     public void Part(string user, string other)
     {
-        int parted = _server.Database.Execute(
+        var parted = _server.Database.Execute(
             "DELETE FROM buddies WHERE (player = ?1 AND buddy = ?2) OR (player = ?2 AND buddy = ?1)", user, other);
-        if (parted > 0)
-        {
-            Count(user, other);
-        }
+        if (parted > 0) _Count(user, other);
     }
 
-    void Forget(string user)
+    void _Forget(string user)
     {
-        foreach (string buddy in Of(user))
-        {
-            Part(user, buddy);
-        }
-
+        foreach (var buddy in Of(user)) Part(user, buddy);
         _server.Database.Execute("DELETE FROM met WHERE player = ?1 OR other = ?1", user);
     }
 
     /// <summary>Notes who has played a hand together.</summary>
     internal void Meet(IReadOnlyCollection<string> players)
     {
-        foreach (string user in players.Where(user => !HousePlayer.IsOne(user)))
+        foreach (var user in players.Where(user => !HousePlayer.IsOne(user)))
         {
-            foreach (string other in players.Where(other => other != user))
+            foreach (var other in players.Where(other => other != user))
             {
                 _server.Database.Execute(
                     "INSERT INTO met (player, other, at) VALUES (?1, ?2, ?3) ON CONFLICT DO UPDATE SET at = ?3",
                     user, other, (long)_server.Now);
             }
-
             _server.Database.Execute("""
                 DELETE FROM met WHERE player = ?1
                 AND other NOT IN (SELECT other FROM met WHERE player = ?1 ORDER BY at DESC LIMIT ?2)
@@ -109,15 +97,12 @@ public sealed class Buddies
         AND other NOT IN (SELECT buddy FROM buddies WHERE player = ?1) ORDER BY at DESC
         """, row => row.GetString(0), user);
 
-    string? OwnerOf(long code) => _server.Database.Get<string>("SELECT player FROM records WHERE key = 'mcd' AND value = ?1", code);
+    string? _OwnerOf(long code) => _server.Database.Get<string>("SELECT player FROM records WHERE key = 'mcd' AND value = ?1", code);
 
-    long CountOf(string user) => _server.Players.Stat(user, "mc");
+    long _CountOf(string user) => _server.Players.Stat(user, "mc");
 
-    void Count(params string[] users)
+    void _Count(params string[] users)
     {
-        foreach (string user in users)
-        {
-            _server.Players.Set(user, Server.Part.Stats, "mc", Of(user).Count);
-        }
+        foreach (var user in users) _server.Players.Set(user, Server.Part.Stats, "mc", Of(user).Count);
     }
 }

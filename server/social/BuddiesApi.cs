@@ -13,104 +13,85 @@ sealed class BuddiesApi
 
     public BuddiesApi(GameServer server)
     {
-        (_server, _buddies, _requests) = (server, server.Buddies, new FriendRequests(server, TellNewBuddy));
-        server.Api.Add("mob/get_mobs", Show);
+        (_server, _buddies, _requests) = (server, server.Buddies, new FriendRequests(server, _TellNewBuddy));
+        server.Api.Add("mob/get_mobs", _Show);
         server.Api.Add("mob/refresh_online_status", call => Reply.Ok().With("_uonline", _server.Players.Online(_buddies.Of(call.User))));
-        server.Api.Add("mob/recruit_mobcode", Add);
-        server.Api.Add("mob/remove_mob", Remove);
-        server.Api.Add("mob/get_buddy_recommendation", Suggest);
-        server.Api.Add("mob/multi_post_mobcode", Ask);
-        server.SigningIn += (user, reply) => reply.With("mobs", Ids(_buddies.Of(user)));
+        server.Api.Add("mob/recruit_mobcode", _Add);
+        server.Api.Add("mob/remove_mob", _Remove);
+        server.Api.Add("mob/get_buddy_recommendation", _Suggest);
+        server.Api.Add("mob/multi_post_mobcode", _Ask);
+        server.SigningIn += (user, reply) => reply.With("mobs", _Ids(_buddies.Of(user)));
     }
 
-    static JsonArray Ids(IEnumerable<string> users) => new([.. users.Select(user => (JsonNode)user)]);
+    static JsonArray _Ids(IEnumerable<string> users) => new([.. users.Select(user => (JsonNode)user)]);
 
-    Reply Show(Call call)
+    Reply _Show(Call call)
     {
-        IReadOnlyList<string> buddies = _buddies.Of(call.User);
+        var buddies = _buddies.Of(call.User);
         var requests = _requests.To(call.User);
         string[] people = [.. buddies.Union(requests.Select(request => request.Sender))];
         return Reply.Ok()
-            .With("mbl", Ids(buddies))
+            .With("mbl", _Ids(buddies))
             .With("mrql", new JsonArray([.. requests.Select(request => new JsonObject { ["uid"] = request.Sender, ["t"] = request.At })]))
             .With("_mrq", requests.Count)
             .With("_lsui", _server.Players.Public(people))
             .With("_uonline", _server.Players.Online(people));
     }
 
-    Reply Add(Call call)
+    Reply _Add(Call call)
     {
-        if (_buddies.Find(call.Text("mcd")) is not { } other)
-        {
-            return Reply.Error("notfound");
-        }
-
-        string? refusal = FeedRules.WhyNot(_server, call.User, FeedRules.Walls, other) ?? _buddies.Join(call.User, other);
-        if (refusal == null)
+        if (_buddies.Find(call.Text("mcd")) is not { } other) return Reply.Error("notfound");
+        var refusal = FeedRules.WhyNot(_server, call.User, FeedRules.Walls, other) ?? _buddies.Join(call.User, other);
+        if (refusal is null)
         {
             _requests.Forget(other, call.User);
-            TellNewBuddy(other, call.User);
+            _TellNewBuddy(other, call.User);
         }
-
-        return (refusal == null ? Reply.Ok() : Reply.Error(refusal))
+        return (refusal is null ? Reply.Ok() : Reply.Error(refusal))
             .With("ouid", other)
             .With("_mrq", _requests.To(call.User).Count)
             .With("_lsui", _server.Players.Public([other]))
             .With("_uonline", _server.Players.Online([other]));
     }
 
-    Reply Remove(Call call)
+    Reply _Remove(Call call)
     {
         _buddies.Part(call.User, call.Text("ouid"));
         return Reply.Ok();
     }
 
     /// <summary>Whom he has met at tables and might like to meet again. His game shows the last one first.</summary>
-    Reply Suggest(Call call)
+    Reply _Suggest(Call call)
     {
-        string[] met = [.. _buddies.MetBy(call.User).Where(user => CanAsk(call.User, user)).Take(MostSuggestions).Reverse()];
+        string[] met = [.. _buddies.MetBy(call.User).Where(user => _CanAsk(call.User, user)).Take(MostSuggestions).Reverse()];
         return Reply.Ok().With("_lsui", _server.Players.Public(met)).With("_uonline", _server.Players.Online(met));
     }
 
-    bool CanAsk(string user, string other) => other != user && !_buddies.Are(user, other)
-        && FeedRules.WhyNot(_server, user, FeedRules.Walls, other) == null
+    bool _CanAsk(string user, string other) => other != user && !_buddies.Are(user, other)
+        && FeedRules.WhyNot(_server, user, FeedRules.Walls, other) is null
         && (!HousePlayer.IsOne(other) || _server.Players.IsOnline(other));
 
     /// <summary>
     /// Hands his code to others, who may use it. It stands on their walls and among their requests; house players must be about.
     /// </summary>
-    Reply Ask(Call call)
+    Reply _Ask(Call call)
     {
-        string[] reached = [.. call.Text("uids").Split(',').Distinct().Take(MostSuggestions).Where(user => CanAsk(call.User, user))];
-        foreach (string user in reached)
+        string[] reached = [.. call.Text("uids").Split(',').Distinct().Take(MostSuggestions).Where(user => _CanAsk(call.User, user))];
+        foreach (var user in reached)
         {
-            if (_server.HousePlayers.Answer(user, () => AddBack(user, call.User)))
-            {
-                continue;
-            }
-
-            if (_requests.Note(user, call.User))
-            {
-                TellNewBuddy(call.User, user);
-            }
-            else
-            {
-                _server.Feeds.Add(FeedRules.Walls, user, call.User, new JsonObject { ["m"] = call.Text("m") });
-            }
+            if (_server.HousePlayers.Answer(user, () => _AddBack(user, call.User))) continue;
+            if (_requests.Note(user, call.User)) _TellNewBuddy(call.User, user);
+            else _server.Feeds.Add(FeedRules.Walls, user, call.User, new JsonObject { ["m"] = call.Text("m") });
         }
-
-        return Reply.Ok().With("suids", Ids(reached));
+        return Reply.Ok().With("suids", _Ids(reached));
     }
 
-    void AddBack(string user, string asker)
+    void _AddBack(string user, string asker)
     {
-        if (_buddies.Join(user, asker) == null)
-        {
-            TellNewBuddy(asker, user);
-        }
+        if (_buddies.Join(user, asker) is null) _TellNewBuddy(asker, user);
     }
 
-    void TellNewBuddy(string user, string buddy)
+    void _TellNewBuddy(string user, string buddy)
     {
         _server.Feeds.Notices.Add(user, buddy, new JsonObject { ["t"] = "mra" });
         _server.Events.Show(user, buddy, new JsonObject { ["t"] = "mra" }, new JsonObject

@@ -44,18 +44,18 @@ static class FeedRules
         : _own.Contains(type) ? id == user
         : _members.Contains(type) ? server.Clans.Of(user)?.Clan == id
         : _divisions.Contains(type) ? server.Tournaments.DivisionOf(user)?.Id == id
-        : type == TableChats && IsAtTable(server, user, id));
+        : type == TableChats && _IsAtTable(server, user, id));
 
     /// <summary>Why a player may not write in a feed, or null if he may.</summary>
     public static string? WhyNot(GameServer server, string user, string type, string id) => type switch
     {
-        TableChats => IsAtTable(server, user, id) ? null : "normid",
-        ShowdownTalk => server.Showdowns.Find(id) != null ? null : "rdne",
+        TableChats => _IsAtTable(server, user, id) ? null : "normid",
+        ShowdownTalk => server.Showdowns.Find(id) is not null ? null : "rdne",
         DivisionTalk => server.Tournaments.DivisionOf(user)?.Id == id ? null : "rdne",
         TournamentTalk or ClanTournamentTalk => server.Tournaments.Week.Id == id ? null : "rdne",
         Walls when id == Feedback => null,
         Walls when id == server.Catalogue.Setting("SHOUTBOX_UID") || id == server.Catalogue.Setting("DEV_WALL_UID") => null,
-        Walls when id == server.Catalogue.Setting("CLANSHOUTUID") => server.Clans.Of(user) == null ? "rdne" : null,
+        Walls when id == server.Catalogue.Setting("CLANSHOUTUID") => server.Clans.Of(user) is null ? "rdne" : null,
         Walls when !server.Players.IsThere(id) => "rdne",
         Walls => IsBlocked(server, type, id, user) ? "blku" : IsBlocked(server, type, user, id) ? "blkself" : null,
         ClanWalls => server.Clans.Find(id) is not { IsOver: false } ? "cldb" : IsBlocked(server, type, id, user) ? "blku" : null,
@@ -78,5 +78,5 @@ static class FeedRules
     public static IEnumerable<JsonNode> Blocked(GameServer server, string type, string id) =>
         server.Database.List("SELECT player FROM blocked WHERE type = ?1 AND id = ?2", row => (JsonNode)row.GetString(0), type, id);
 
-    static bool IsAtTable(GameServer server, string user, string room) => server.Rooms.Find(room)?.MayEnter(user) == true;
+    static bool _IsAtTable(GameServer server, string user, string room) => server.Rooms.Find(room)?.MayEnter(user) == true;
 }

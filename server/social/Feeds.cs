@@ -15,11 +15,8 @@ public sealed class Feeds
     internal Feeds(GameServer server)
     {
         _server = server;
-        foreach (string type in FeedRules.Types)
-        {
+        foreach (var type in FeedRules.Types)
             server.Events.OpenChannels(type + ":", (user, channel) => FeedRules.MayRead(server, user, type, channel[(type.Length + 1)..]));
-        }
-
         server.Run(() => server.Database.Execute("DELETE FROM feeds WHERE type IN (?1, ?2, ?3)",
             FeedRules.TableChats, FeedRules.ShowdownEvents, FeedRules.ShowdownTalk)); // their tables are gone
         Voices = new Voices(server);
@@ -31,7 +28,7 @@ public sealed class Feeds
         _ = new Career(server, this);
         _ = new HandTales(server, this);
         Added += server.Rooms.Hear;
-        server.On<PlayerErased>(erased => Forget(erased.User));
+        server.On<PlayerErased>(erased => _Forget(erased.User));
     }
 
     public RewardFeeds Rewards { get; }
@@ -57,15 +54,8 @@ public sealed class Feeds
     public JsonObject Add(string type, string id, string author, JsonObject content, double? at = null, int most = MostEntries)
     {
         var entry = new JsonObject { ["f"] = author, ["t"] = (long)(at ?? _server.Now) };
-        if (author == "")
-        {
-            entry.Remove("f");
-        }
-
-        foreach (var (key, value) in content)
-        {
-            entry[key] = value?.DeepClone();
-        }
+        if (author == "") entry.Remove("f");
+        foreach (var (key, value) in content) entry[key] = value?.DeepClone();
 
         // whoever reads his code there may add him; nobody may pass another's code off as his own
         if (type == FeedRules.Walls && author != "" && _server.Players.Info(author, "mcd") is { Length: > 0 } code
@@ -73,7 +63,6 @@ public sealed class Feeds
         {
             entry["mcd"] = code;
         }
-
         _server.Database.Execute("INSERT INTO feeds (type, id, entry) VALUES (?1, ?2, '')", type, id);
         entry["k"] = _server.Database.Get<long>("SELECT last_insert_rowid()").ToString(CultureInfo.InvariantCulture);
         Store(entry);
@@ -81,7 +70,7 @@ public sealed class Feeds
             DELETE FROM feeds WHERE type = ?1 AND id = ?2 AND json_extract(entry, '$.stk') IS NOT 1
             AND k <= (SELECT k FROM feeds WHERE type = ?1 AND id = ?2 ORDER BY k DESC LIMIT 1 OFFSET ?3)
             """, type, id, most);
-        Tell(type, id, entry);
+        _Tell(type, id, entry);
         Added?.Invoke(type, id, entry);
         return entry;
     }
@@ -97,7 +86,7 @@ public sealed class Feeds
         Opening?.Invoke(type, id);
 
         // the house's past is told in any order
-        return new([.. All(type, id).Where(entry => !IsHiddenFrom(viewer, entry)).OrderBy(entry => (double)entry["t"]!)]);
+        return new([.. _All(type, id).Where(entry => !_IsHiddenFrom(viewer, entry)).OrderBy(entry => (double)entry["t"]!)]);
     }
 
     /// <summary>The latest entries of a feed, newest first.</summary>
@@ -108,23 +97,22 @@ public sealed class Feeds
     /// <summary>An entry of a feed, or null if it isn't there.</summary>
     internal JsonObject? Find(string type, string id, string key)
     {
-        string? entry = _server.Database.Get<string>(
-            "SELECT entry FROM feeds WHERE type = ?1 AND id = ?2 AND k = ?3", type, id, Number(key));
-        return entry == null ? null : Json.Object(entry);
+        var entry = _server.Database.Get<string>("SELECT entry FROM feeds WHERE type = ?1 AND id = ?2 AND k = ?3", type, id, _Number(key));
+        return entry is null ? null : Json.Object(entry);
     }
 
     /// <summary>Keeps a changed entry.</summary>
     internal void Store(JsonObject entry) =>
-        _server.Database.Execute("UPDATE feeds SET entry = ?1 WHERE k = ?2", entry.ToJsonString(), Number(entry["k"]!.ToString()));
+        _server.Database.Execute("UPDATE feeds SET entry = ?1 WHERE k = ?2", entry.ToJsonString(), _Number(entry["k"]!.ToString()));
 
     internal void Remove(string type, string id, string key) =>
-        _server.Database.Execute("DELETE FROM feeds WHERE type = ?1 AND id = ?2 AND k = ?3", type, id, Number(key));
+        _server.Database.Execute("DELETE FROM feeds WHERE type = ?1 AND id = ?2 AND k = ?3", type, id, _Number(key));
 
     /// <summary>Ends a feed.</summary>
     internal void Clear(string type, string id) => _server.Database.Execute("DELETE FROM feeds WHERE type = ?1 AND id = ?2", type, id);
 
     /// <summary>Everybody whom entries name, as others see him.</summary>
-    internal JsonArray People(IEnumerable<JsonNode?> entries) => _server.Players.Public(entries.SelectMany(Named));
+    internal JsonArray People(IEnumerable<JsonNode?> entries) => _server.Players.Public(entries.SelectMany(_Named));
 
     /// <summary>What an entry says.</summary>
     internal static string TextOf(JsonObject entry) => Uri.UnescapeDataString(entry["m"]?.ToString() ?? "");
@@ -133,17 +121,13 @@ public sealed class Feeds
     internal static JsonObject Quote(string code, JsonObject entry)
     {
         var facts = new JsonObject { ["t"] = code };
-        foreach (string key in new[] { "m", "mu", "ln", "vid" }.Where(entry.ContainsKey))
-        {
-            facts[key] = entry[key]!.DeepClone();
-        }
-
+        foreach (var key in new[] { "m", "mu", "ln", "vid" }.Where(entry.ContainsKey)) facts[key] = entry[key]!.DeepClone();
         return facts;
     }
 
-    static IEnumerable<string> Named(JsonNode? entry)
+    static IEnumerable<string> _Named(JsonNode? entry)
     {
-        JsonNode? facts = entry?["n"];
+        var facts = entry?["n"];
         IEnumerable<string?> named =
         [
             entry?["f"]?.ToString(), facts?["ou"]?.ToString(), facts?["u"]?.ToString(),
@@ -153,18 +137,18 @@ public sealed class Feeds
         return named.OfType<string>();
     }
 
-    static bool IsHiddenFrom(string viewer, JsonObject entry) => entry["hfou"] != null && entry["f"]?.ToString() != viewer;
+    static bool _IsHiddenFrom(string viewer, JsonObject entry) => entry["hfou"] is not null && entry["f"]?.ToString() != viewer;
 
-    static long Number(string key) => long.TryParse(key, NumberStyles.None, CultureInfo.InvariantCulture, out long number) ? number : -1;
+    static long _Number(string key) => long.TryParse(key, NumberStyles.None, CultureInfo.InvariantCulture, out var number) ? number : -1;
 
-    List<JsonObject> All(string type, string id) => _server.Database.List(
+    List<JsonObject> _All(string type, string id) => _server.Database.List(
         "SELECT entry FROM feeds WHERE type = ?1 AND id = ?2 ORDER BY k", row => Json.Object(row.GetString(0))!, type, id);
 
     /// <summary>
     /// The feeds of a player who is gone end. In those of others his gifts wait on, and of what he said an empty place is left:
     /// the game shows there that he is gone.
     /// </summary>
-    void Forget(string user)
+    void _Forget(string user)
     {
         Voices.Forget(user);
         Notices.Forget(user);
@@ -177,16 +161,10 @@ public sealed class Feeds
     }
 
     /// <summary>What only its author sees is told to him alone.</summary>
-    void Tell(string type, string id, JsonObject entry)
+    void _Tell(string type, string id, JsonObject entry)
     {
         var told = new JsonObject { ["ty"] = type, ["to"] = id, ["nfo"] = entry.DeepClone(), ["_lsui"] = People([entry]) };
-        if (entry["hfou"] != null)
-        {
-            _server.Events.ToPlayer(entry["f"]!.ToString(), "feed_update", told);
-        }
-        else
-        {
-            _server.Events.ToChannel($"{type}:{id}", "feed_update", told);
-        }
+        if (entry["hfou"] is not null) _server.Events.ToPlayer(entry["f"]!.ToString(), "feed_update", told);
+        else _server.Events.ToChannel($"{type}:{id}", "feed_update", told);
     }
 }

@@ -15,151 +15,106 @@ sealed class FeedsApi
     public FeedsApi(GameServer server, Feeds feeds, Voices voices)
     {
         (_server, _feeds, _voices) = (server, feeds, voices);
-        server.Api.Add("feed/get_feeds", Get);
-        server.Api.Add("feed/add_feed", Add);
-        server.Api.Add("feed/delete_feed", call => Change(call, Delete));
-        server.Api.Add("feed/report", call => Change(call, Report));
-        server.Api.Add("feed/make_sticky", call => Change(call, Pin));
-        server.Api.Add("feed/block_user", call => Block(call, "INSERT OR IGNORE INTO blocked (type, id, player) VALUES (?1, ?2, ?3)"));
-        server.Api.Add("feed/unblock_user", call => Block(call, "DELETE FROM blocked WHERE type = ?1 AND id = ?2 AND player = ?3"));
-        server.Api.Add("feed/get_blocked_list", GetBlocked);
+        server.Api.Add("feed/get_feeds", _Get);
+        server.Api.Add("feed/add_feed", _Add);
+        server.Api.Add("feed/delete_feed", call => _Change(call, _Delete));
+        server.Api.Add("feed/report", call => _Change(call, _Report));
+        server.Api.Add("feed/make_sticky", call => _Change(call, _Pin));
+        server.Api.Add("feed/block_user", call => _Block(call, "INSERT OR IGNORE INTO blocked (type, id, player) VALUES (?1, ?2, ?3)"));
+        server.Api.Add("feed/unblock_user", call => _Block(call, "DELETE FROM blocked WHERE type = ?1 AND id = ?2 AND player = ?3"));
+        server.Api.Add("feed/get_blocked_list", _GetBlocked);
         server.SigningIn += (user, reply) => reply.With("blocked", new JsonArray([.. FeedRules.Blocked(server, FeedRules.Walls, user)]));
     }
 
-    Reply Get(Call call)
+    Reply _Get(Call call)
     {
-        (string type, string id) = (call.Text("type"), call.Text("touid"));
-        if (!FeedRules.MayRead(_server, call.User, type, id))
-        {
-            return Reply.Error("rdne");
-        }
-
-        JsonArray entries = _feeds.Get(type, id, call.User);
+        var (type, id) = (call.Text("type"), call.Text("touid"));
+        if (!FeedRules.MayRead(_server, call.User, type, id)) return Reply.Error("rdne");
+        var entries = _feeds.Get(type, id, call.User);
         return Reply.Ok().With(type, entries).With("_lsui", _feeds.People(entries));
     }
 
-    Reply Add(Call call)
+    Reply _Add(Call call)
     {
-        (string type, string id) = (call.Text("type"), call.Text("touid"));
-        if (FeedRules.WhyNot(_server, call.User, type, id) is { } refusal)
-        {
-            return Reply.Error(refusal, type);
-        }
-
-        string text = Uri.UnescapeDataString(call.Text("m"));
-        double? spoken = call.File is { } file && FeedRules.MaySpeak(type) ? _voices.LengthOf(file) : null;
-        bool saysSomething = spoken != null || (call.File == null && !IsEmpty(text));
-        if (!saysSomething || IsTooLong(text) || IsTooLong(Uri.UnescapeDataString(call.Text("mu"))))
-        {
-            return Reply.Error("fl");
-        }
-
-        List<JsonObject> latest = _feeds.Latest(type, id, MostInAMinute);
-        if (latest is [var last, ..] && IsBy(last, call.User) && last["m"]?.ToString() == call.Text("m") && type == FeedRules.Walls)
-        {
+        var (type, id) = (call.Text("type"), call.Text("touid"));
+        if (FeedRules.WhyNot(_server, call.User, type, id) is { } refusal) return Reply.Error(refusal, type);
+        var text = Uri.UnescapeDataString(call.Text("m"));
+        var spoken = call.File is { } file && FeedRules.MaySpeak(type) ? _voices.LengthOf(file) : null;
+        var saysSomething = spoken is not null || call.File is null && !_IsEmpty(text);
+        if (!saysSomething || _IsTooLong(text) || _IsTooLong(Uri.UnescapeDataString(call.Text("mu")))) return Reply.Error("fl");
+        var latest = _feeds.Latest(type, id, MostInAMinute);
+        if (latest is [var last, ..] && _IsBy(last, call.User) && last["m"]?.ToString() == call.Text("m") && type == FeedRules.Walls)
             return Reply.Error("fdexists");
-        }
-
         var content = new JsonObject { ["m"] = call.Text("m") };
-        if (call.Text("mu") != "")
-        {
-            content["mu"] = call.Text("mu");
-        }
+        if (call.Text("mu") != "") content["mu"] = call.Text("mu");
 
         // clubs introduce themselves there
-        if (id == _server.Catalogue.Setting("CLANSHOUTUID") && _server.Clans.Of(call.User) is { } member)
-        {
-            content["clid"] = member.Clan;
-        }
+        if (id == _server.Catalogue.Setting("CLANSHOUTUID") && _server.Clans.Of(call.User) is { } member) content["clid"] = member.Clan;
 
         // who floods a feed goes on alone
-        if (latest.Count == MostInAMinute && latest.All(entry => IsBy(entry, call.User) && _server.Now - (long)entry["t"]! < 60))
-        {
+        if (latest.Count == MostInAMinute && latest.All(entry => _IsBy(entry, call.User) && _server.Now - (long)entry["t"]! < 60))
             content["hfou"] = 1;
-        }
-
-        if (spoken is not { } length)
-        {
-            return Reply.Ok().With("nfo", _feeds.Add(type, id, call.User, content));
-        }
-
+        if (spoken is not { } length) return Reply.Ok().With("nfo", _feeds.Add(type, id, call.User, content));
         (content["vid"], content["vdl"]) = (Voices.NewId(), Math.Round(length, 2));
-        JsonObject entry = _feeds.Add(type, id, call.User, content);
+        var entry = _feeds.Add(type, id, call.User, content);
         _voices.Keep(entry, call.File!);
         return Reply.Ok().With("nfo", entry);
     }
 
     /// <summary>What is done with one entry: it must be there, and in a feed that the player sees.</summary>
-    Reply Change(Call call, Func<Call, JsonObject, string?> change)
+    Reply _Change(Call call, Func<Call, JsonObject, string?> change)
     {
-        (string type, string id) = (call.Text("type"), call.Text("touid"));
+        var (type, id) = (call.Text("type"), call.Text("touid"));
         if (!FeedRules.MayRead(_server, call.User, type, id) || _feeds.Find(type, id, call.Text("k")) is not { } entry)
-        {
             return Reply.Error("rdne");
-        }
-
         return change(call, entry) is { } refusal ? Reply.Error(refusal) : Reply.Ok();
     }
 
-    string? Delete(Call call, JsonObject entry)
+    string? _Delete(Call call, JsonObject entry)
     {
-        if (!IsBy(entry, call.User) && !FeedRules.IsOwner(_server, call.User, call.Text("type"), call.Text("touid")))
-        {
-            return "ign";
-        }
-
+        if (!_IsBy(entry, call.User) && !FeedRules.IsOwner(_server, call.User, call.Text("type"), call.Text("touid"))) return "ign";
         _feeds.Remove(call.Text("type"), call.Text("touid"), call.Text("k"));
         return null;
     }
 
-    string? Report(Call call, JsonObject entry)
+    string? _Report(Call call, JsonObject entry)
     {
-        if (IsBy(entry, call.User))
-        {
-            return "ign";
-        }
-
-        JsonArray reporters = entry["reported_by"] as JsonArray ?? [];
+        if (_IsBy(entry, call.User)) return "ign";
+        var reporters = entry["reported_by"] as JsonArray ?? [];
         if (reporters.All(user => user!.ToString() != call.User))
         {
             reporters.Add((JsonNode)call.User);
             entry["reported_by"] = reporters.DeepClone();
             _feeds.Store(entry);
         }
-
         return null;
     }
 
-    string? Pin(Call call, JsonObject entry)
+    string? _Pin(Call call, JsonObject entry)
     {
-        if (!FeedRules.IsOwner(_server, call.User, call.Text("type"), call.Text("touid")))
-        {
-            return "ign";
-        }
-
+        if (!FeedRules.IsOwner(_server, call.User, call.Text("type"), call.Text("touid"))) return "ign";
         entry["stk"] = call.Text("sticky") == "1" ? 1 : 0;
         _feeds.Store(entry);
         return null;
     }
 
     /// <summary>A player decides about his own wall and that of a club which he runs.</summary>
-    Reply Block(Call call, string sql)
+    Reply _Block(Call call, string sql)
     {
-        string other = call.Text("ouid");
+        var other = call.Text("ouid");
         if (!FeedRules.IsOwner(_server, call.User, call.Text("type"), call.Text("touid"))
             || other == call.User || !_server.Players.Exists(other))
         {
             return Reply.Error("ign");
         }
-
         _server.Database.Execute(sql, call.Text("type"), call.Text("touid"), other);
         return Reply.Ok();
     }
 
-    Reply GetBlocked(Call call)
+    Reply _GetBlocked(Call call)
     {
-        bool isOfClub = call.Text("type") == FeedRules.ClanWalls;
-        (string type, string id) = isOfClub ? (FeedRules.ClanWalls, call.Text("touid")) : (FeedRules.Walls, call.User);
+        var isOfClub = call.Text("type") == FeedRules.ClanWalls;
+        var (type, id) = isOfClub ? (FeedRules.ClanWalls, call.Text("touid")) : (FeedRules.Walls, call.User);
         JsonNode[] blocked = FeedRules.IsOwner(_server, call.User, type, id) ? [.. FeedRules.Blocked(_server, type, id)] : [];
         return Reply.Ok()
             .With("blocked", new JsonArray(blocked))
@@ -167,10 +122,10 @@ sealed class FeedsApi
     }
 
     /// <summary>Also letters without any width show nothing.</summary>
-    static bool IsEmpty(string text) => text.EnumerateRunes().All(rune => Rune.IsWhiteSpace(rune)
+    static bool _IsEmpty(string text) => text.EnumerateRunes().All(rune => Rune.IsWhiteSpace(rune)
         || Rune.GetUnicodeCategory(rune) is UnicodeCategory.Format or UnicodeCategory.Control);
 
-    static bool IsTooLong(string text) => text.Length > LongestPost * 4 || new StringInfo(text).LengthInTextElements > LongestPost;
+    static bool _IsTooLong(string text) => text.Length > LongestPost * 4 || new StringInfo(text).LengthInTextElements > LongestPost;
 
-    static bool IsBy(JsonObject entry, string user) => entry["f"]?.ToString() == user;
+    static bool _IsBy(JsonObject entry, string user) => entry["f"]?.ToString() == user;
 }

@@ -21,8 +21,8 @@ sealed class FriendRequests
             CREATE TABLE friend_requests (player TEXT, sender TEXT, at INTEGER NOT NULL, PRIMARY KEY (player, sender)) WITHOUT ROWID;
             """,
             "DELETE FROM feeds WHERE type = 'notifications' AND json_extract(entry, '$.n.t') = 'mrq'"); // they are no news any more
-        server.Api.Add("friend/send_invite", Ask);
-        server.Api.Add("friend/accept_invite", Accept);
+        server.Api.Add("friend/send_invite", _Ask);
+        server.Api.Add("friend/accept_invite", _Accept);
         server.Api.Add("friend/delete_invite", call =>
         {
             Forget(call.User, call.Text("oid"));
@@ -31,7 +31,7 @@ sealed class FriendRequests
         server.SigningIn += (user, reply) => reply.With("_mrq", To(user).Count);
         server.On<PlayerErased>(erased =>
             server.Database.Execute("DELETE FROM friend_requests WHERE player = ?1 OR sender = ?1", erased.User));
-        server.After(_houseLooks, LookInHouse);
+        server.After(_houseLooks, _LookInHouse);
     }
 
     /// <summary>Who waits for a player's answer, the latest first.</summary>
@@ -48,88 +48,64 @@ sealed class FriendRequests
     /// <returns>True when they are buddies now, because the other one has asked before.</returns>
     public bool Note(string user, string sender)
     {
-        if (IsWaiting(sender, user))
-        {
-            return Answer(sender, user).IsOk;
-        }
-
+        if (_IsWaiting(sender, user)) return _Answer(sender, user).IsOk;
         _server.Database.Execute(
             "INSERT OR IGNORE INTO friend_requests (player, sender, at) VALUES (?1, ?2, ?3)", user, sender, (long)_server.Now);
         _server.Events.ToPlayer(user, "user_update", new JsonObject { ["_mrq"] = To(user).Count });
         return false;
     }
 
-    Reply Ask(Call call)
+    Reply _Ask(Call call)
     {
-        string other = call.Text("oid");
-        string? refusal = other == call.User ? "own"
+        var other = call.Text("oid");
+        var refusal = other == call.User ? "own"
             : FeedRules.WhyNot(_server, call.User, FeedRules.Walls, other) ?? (_server.Buddies.Are(call.User, other) ? "exists" : null);
-        if (refusal != null)
+        if (refusal is not null) return Reply.Error(refusal);
+        if (_IsWaiting(call.User, other))
         {
-            return Reply.Error(refusal);
-        }
-
-        if (IsWaiting(call.User, other))
-        {
-            Reply answer = Answer(call.User, other); // both want it
+            var answer = _Answer(call.User, other); // both want it
             return answer.IsOk ? answer.With("ouid", other) : answer;
         }
-
-        if (IsWaiting(other, call.User))
-        {
-            return Reply.Ok(); // he has been told
-        }
-
+        if (_IsWaiting(other, call.User)) return Reply.Ok(); // he has been told
         _server.Database.Execute(
             "INSERT INTO friend_requests (player, sender, at) VALUES (?1, ?2, ?3)", other, call.User, (long)_server.Now);
-        if (!_server.HousePlayers.Answer(other, () => AnswerIfWaiting(other, call.User)))
+        if (!_server.HousePlayers.Answer(other, () => _AnswerIfWaiting(other, call.User)))
         {
             var news = new JsonObject { ["_mrq"] = To(other).Count };
             _server.Events.Show(other, call.User, new JsonObject { ["t"] = "mrq" }, news);
         }
-
         return Reply.Ok();
     }
 
-    Reply Accept(Call call)
+    Reply _Accept(Call call)
     {
-        string other = call.Text("oid");
-        return IsWaiting(call.User, other) ? Answer(call.User, other) : Reply.Error("notfound");
+        var other = call.Text("oid");
+        return _IsWaiting(call.User, other) ? _Answer(call.User, other) : Reply.Error("notfound");
     }
 
-    bool IsWaiting(string user, string sender) =>
+    bool _IsWaiting(string user, string sender) =>
         _server.Database.Get<long>("SELECT count(*) FROM friend_requests WHERE player = ?1 AND sender = ?2", user, sender) > 0;
 
     /// <summary>A player wants it, too.</summary>
-    Reply Answer(string user, string sender)
+    Reply _Answer(string user, string sender)
     {
-        if (_server.Buddies.Join(user, sender) is { } refusal && refusal != "exists")
-        {
-            return Reply.Error(refusal);
-        }
-
+        if (_server.Buddies.Join(user, sender) is { } refusal && refusal != "exists") return Reply.Error(refusal);
         Forget(user, sender);
         _tellNewBuddy(sender, user);
         return Reply.Ok().With("_mrq", To(user).Count);
     }
 
-    void AnswerIfWaiting(string user, string sender)
+    void _AnswerIfWaiting(string user, string sender)
     {
-        if (IsWaiting(user, sender))
-        {
-            Answer(user, sender);
-        }
+        if (_IsWaiting(user, sender)) _Answer(user, sender);
     }
 
     /// <summary>House players who weren't about when they were asked answer when they come.</summary>
-    void LookInHouse()
+    void _LookInHouse()
     {
-        _server.After(_houseLooks, LookInHouse);
+        _server.After(_houseLooks, _LookInHouse);
         var waiting = _server.Database.List(
             "SELECT player, sender FROM friend_requests", row => (User: row.GetString(0), Sender: row.GetString(1)));
-        foreach (var (user, sender) in waiting.Where(request => _server.HousePlayers.IsAbout(request.User)))
-        {
-            Answer(user, sender);
-        }
+        foreach (var (user, sender) in waiting.Where(request => _server.HousePlayers.IsAbout(request.User))) _Answer(user, sender);
     }
 }

@@ -9,21 +9,15 @@ sealed class HandTales
 
     public HandTales(GameServer server, Feeds feeds)
     {
-        void Add(string user, JsonObject facts) =>
-            feeds.Note(FeedRules.Replays, user, user, facts, most: MostKept);
+        void Add(string user, JsonObject facts) => feeds.Note(FeedRules.Replays, user, user, facts, most: MostKept);
         server.On<HandPlayed>(hand =>
         {
             if (!HousePlayer.IsOne(hand.User) && hand.Won + hand.Paid > 0)
-            {
                 server.After(hand.Shown, () => Add(hand.User, Tell(server, hand, "rpu", viewer: hand.User)));
-            }
         });
         server.On<SitNGoOver>(over =>
         {
-            if (!HousePlayer.IsOne(over.User) && over.Prize > 0)
-            {
-                Add(over.User, PrizeOf(over));
-            }
+            if (!HousePlayer.IsOne(over.User) && over.Prize > 0) Add(over.User, PrizeOf(over));
         });
     }
 
@@ -46,46 +40,32 @@ sealed class HandTales
             ["t"] = code, ["tbid"] = hand.Table.Item.IdText, ["rmid"] = hand.Room, ["rpid"] = hand.Replay,
             ["winners"] = new JsonObject(),
         };
-        if (viewer != "")
-        {
-            facts["cg"] = hand.Won - hand.Paid;
-        }
-
-        if (HandRecord.Load(server, hand.Replay, viewer) is not { } record)
-        {
-            return facts;
-        }
-
-        JsonNode data = record["data"]!, cards = data["game"]!["crds"]!;
-        if ((long?)record["info"]!["sitngo_hc"] is > 0 and { } number)
-        {
-            facts["sitngo_hc"] = number;
-        }
-
+        if (viewer != "") facts["cg"] = hand.Won - hand.Paid;
+        if (HandRecord.Load(server, hand.Replay, viewer) is not { } record) return facts;
+        var data = record["data"]!;
+        var cards = data["game"]!["crds"]!;
+        if ((long?)record["info"]!["sitngo_hc"] is > 0 and { } number) facts["sitngo_hc"] = number;
         facts["tblcrds"] = data["game"]!["tblcrds"]!.DeepClone();
-        JsonObject winners = facts["winners"]!.AsObject();
+        var winners = facts["winners"]!.AsObject();
         foreach (var (seat, won) in data["wins"]!.AsArray().SelectMany(pot => pot!["wins"]!.AsObject()))
         {
-            string user = data["seats"]![seat]!["u"]!.ToString();
+            var user = data["seats"]![seat]!["u"]!.ToString();
             if (winners[user] is { } known)
             {
                 known["c"] = (long)known["c"]! + (long)won!["c"]!;
                 continue;
             }
-
             winners[user] = won!.DeepClone();
             winners[user]!["plr_crds"] = cards[seat]?.DeepClone();
         }
-
         if (viewer != "" && !winners.ContainsKey(viewer))
         {
-            string seat = data["seats"]!.AsObject().First(known => known.Value!["u"]!.ToString() == viewer).Key;
-            JsonNode? lost = data["losses"]!.AsArray().Select(pot => pot!["losses"]![seat]).FirstOrDefault(found => found != null);
-            JsonNode told = lost?.DeepClone() ?? new JsonObject();
+            var seat = data["seats"]!.AsObject().First(known => known.Value!["u"]!.ToString() == viewer).Key;
+            var lost = data["losses"]!.AsArray().Select(pot => pot!["losses"]![seat]).FirstOrDefault(found => found is not null);
+            var told = lost?.DeepClone() ?? new JsonObject();
             told["plr_crds"] = cards[seat]?.DeepClone();
             facts["losers"] = new JsonObject { [viewer] = told };
         }
-
         return facts;
     }
 }

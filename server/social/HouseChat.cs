@@ -18,87 +18,57 @@ sealed class HouseChat(GameServer server, HouseTalk talk, string type, string id
     {
         get
         {
-            if (server.Feeds.Latest(type, id, 1) is not [var last])
-            {
-                return 0;
-            }
-
-            bool isOfHouse = HousePlayer.IsOne(last["f"]?.ToString() ?? "");
+            if (server.Feeds.Latest(type, id, 1) is not [var last]) return 0;
+            var isOfHouse = HousePlayer.IsOne(last["f"]?.ToString() ?? "");
             return (double)last["t"]! + (isOfHouse ? 0 : SecondsQuiet);
         }
     }
 
     public void Wake()
     {
-        if (_isAwake)
-        {
-            return;
-        }
-
-        CatchUp();
+        if (_isAwake) return;
+        _CatchUp();
         _isAwake = true;
-        Later(20, 70, GoOn);
+        _Later(20, 70, _GoOn);
     }
 
-    void Later(int least, int most, Action action) => server.After(TimeSpan.FromSeconds(Random.Shared.Next(least, most)), action);
+    void _Later(int least, int most, Action action) => server.After(TimeSpan.FromSeconds(Random.Shared.Next(least, most)), action);
 
     /// <summary>Says the next line. An answer comes soon, the next talk takes its time.</summary>
-    void GoOn()
+    void _GoOn()
     {
         if (!server.Events.IsHeard($"{type}:{id}"))
         {
             _isAwake = false;
             return;
         }
-
-        if (server.Now < QuietUntil)
-        {
-            _next.Clear();
-        }
-        else
-        {
-            Say(people(server.Now).Where(server.HousePlayers.IsAbout), server.Now);
-        }
-
-        Later(_next.Count > 0 ? 6 : 45, _next.Count > 0 ? 25 : 160, GoOn);
+        if (server.Now < QuietUntil) _next.Clear();
+        else _Say(people(server.Now).Where(server.HousePlayers.IsAbout), server.Now);
+        _Later(_next.Count > 0 ? 6 : 45, _next.Count > 0 ? 25 : 160, _GoOn);
     }
 
     /// <summary>What was said while nobody looked on.</summary>
-    void CatchUp()
+    void _CatchUp()
     {
-        double last = QuietUntil;
-        double first = server.Now - Random.Shared.Next(30, 200);
+        var last = QuietUntil;
+        var first = server.Now - Random.Shared.Next(30, 200);
         var times = new Stack<double>();
-        for (double at = first; at > last && times.Count < MostSaidMeanwhile; at -= Random.Shared.Next(60, 900))
-        {
-            times.Push(at);
-        }
-
-        foreach (double at in times)
-        {
-            Say(people(at), at);
-        }
+        for (var at = first; at > last && times.Count < MostSaidMeanwhile; at -= Random.Shared.Next(60, 900)) times.Push(at);
+        foreach (var at in times) _Say(people(at), at);
     }
 
-    void Say(IEnumerable<string> present, double at)
+    void _Say(IEnumerable<string> present, double at)
     {
         string[] others = [.. present.Where(user => user != _speaker)];
-        if (others.Length == 0)
-        {
-            return;
-        }
-
+        if (others.Length == 0) return;
         if (_next.Count == 0)
         {
             Random.Shared.Shuffle(others);
             _inTalk = [.. others.Append(_speaker).Take(MostInTalk)];
-            foreach (string next in talk.NextTalk([.. server.Feeds.Latest(type, id, MostRemembered).Select(Feeds.TextOf)]))
-            {
+            foreach (var next in talk.NextTalk([.. server.Feeds.Latest(type, id, MostRemembered).Select(Feeds.TextOf)]))
                 _next.Enqueue(next);
-            }
         }
-
-        string line = _next.Dequeue();
+        var line = _next.Dequeue();
         _speaker = _inTalk.Find(others.Contains) ?? others[0]; // each in turn, as long as he is there
         _inTalk.Remove(_speaker);
         _inTalk.Add(_speaker);

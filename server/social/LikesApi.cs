@@ -10,10 +10,10 @@ sealed class LikesApi
     public LikesApi(GameServer server)
     {
         _server = server;
-        server.Api.Add("profilelikes/like", call => Change(call, isLiked: true));
-        server.Api.Add("profilelikes/unlike", call => Change(call, isLiked: false));
-        server.Api.Add("profilelikes/get_likes_received", List);
-        server.On<PlayerErased>(erased => Forget(erased.User));
+        server.Api.Add("profilelikes/like", call => _Change(call, isLiked: true));
+        server.Api.Add("profilelikes/unlike", call => _Change(call, isLiked: false));
+        server.Api.Add("profilelikes/get_likes_received", _List);
+        server.On<PlayerErased>(erased => _Forget(erased.User));
     }
 
     /// <summary>Whom a player likes, as the game wants to know it at its start.</summary>
@@ -25,29 +25,18 @@ sealed class LikesApi
         server.Database.Get<long>("SELECT count(*) FROM likes WHERE player = ?1", player);
 
     /// <summary>The likes of a player who is gone count no more.</summary>
-    void Forget(string user)
+    void _Forget(string user)
     {
-        foreach (var (player, _) in GivenBy(_server, user))
-        {
-            _server.Players.Add(player, "lc", -1);
-        }
-
+        foreach (var (player, _) in GivenBy(_server, user)) _server.Players.Add(player, "lc", -1);
         _server.Database.Execute("DELETE FROM likes WHERE fan = ?1 OR player = ?1", user);
     }
 
-    Reply Change(Call call, bool isLiked)
+    Reply _Change(Call call, bool isLiked)
     {
-        string player = call.Text("ouid");
-        if (player == call.User || !_server.Players.IsThere(player))
-        {
-            return Reply.Error("iid");
-        }
-
+        var player = call.Text("ouid");
+        if (player == call.User || !_server.Players.IsThere(player)) return Reply.Error("iid");
         if (_server.Database.Get<long>("SELECT count(*) FROM likes WHERE player = ?1 AND fan = ?2", player, call.User) > 0 == isLiked)
-        {
             return Reply.Error(isLiked ? "al" : "nol");
-        }
-
         if (isLiked)
         {
             _server.Database.Execute("INSERT INTO likes (player, fan, at) VALUES (?1, ?2, ?3)", player, call.User, (long)_server.Now);
@@ -57,14 +46,13 @@ sealed class LikesApi
         {
             _server.Database.Execute("DELETE FROM likes WHERE player = ?1 AND fan = ?2", player, call.User);
         }
-
-        long count = _server.Players.Add(player, "lc", isLiked ? 1 : -1);
+        var count = _server.Players.Add(player, "lc", isLiked ? 1 : -1);
         return Reply.Ok().With("_lupdates", new JsonObject { [player] = new JsonObject { ["_ls"] = new JsonObject { ["lc"] = count } } });
     }
 
-    Reply List(Call call)
+    Reply _List(Call call)
     {
-        long count = Math.Clamp(call.Number("count") ?? 10, 1, MostAtOnce), skip = Math.Max(call.Number("skip") ?? 0, 0);
+        var (count, skip) = (Math.Clamp(call.Number("count") ?? 10, 1, MostAtOnce), Math.Max(call.Number("skip") ?? 0, 0));
         List<(string Fan, long At)> likes = _server.Database.List(
             "SELECT fan, at FROM likes WHERE player = ?1 ORDER BY at DESC, fan LIMIT ?2 OFFSET ?3",
             row => (row.GetString(0), row.GetInt64(1)), call.User, count, skip);

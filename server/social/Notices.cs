@@ -1,5 +1,3 @@
-using Quillmoor.Server.Clans;
-
 namespace Quillmoor.Server.Social;
 
 /// <summary>
@@ -23,9 +21,9 @@ public sealed class Notices
     internal Notices(GameServer server, Feeds feeds)
     {
         (_server, _feeds) = (server, feeds);
-        feeds.Added += Hear;
-        feeds.Opening += Read;
-        server.SigningIn += (user, reply) => (reply.Json["_lat"] as JsonObject)?.Add("n", Unread(user));
+        feeds.Added += _Hear;
+        feeds.Opening += _Read;
+        server.SigningIn += (user, reply) => (reply.Json["_lat"] as JsonObject)?.Add("n", _Unread(user));
     }
 
     /// <summary>Adds something to a player's list. The house reads none.</summary>
@@ -37,24 +35,20 @@ public sealed class Notices
     public void Add(string user, string from, JsonObject facts, TimeSpan once = default, double? at = null)
     {
         if (HousePlayer.IsOne(user) || !_server.Players.IsThere(user)
-            || (once > TimeSpan.Zero && IsTold(user, from, facts, since: _server.Now - once.TotalSeconds)))
+            || once > TimeSpan.Zero && _IsTold(user, from, facts, since: _server.Now - once.TotalSeconds))
         {
             return;
         }
-
         _feeds.Note(Type, user, from, facts, at);
-        TellCount(user);
+        _TellCount(user);
     }
 
     /// <summary>Nobody reads any more what a player did who is gone.</summary>
     internal void Forget(string user)
     {
-        List<string> readers = _server.Database.List(
+        var readers = _server.Database.List(
             "DELETE FROM feeds WHERE type = ?1 AND entry ->> 'f' = ?2 RETURNING id", row => row.GetString(0), Type, user);
-        foreach (string reader in readers.Distinct())
-        {
-            TellCount(reader);
-        }
+        foreach (var reader in readers.Distinct()) _TellCount(reader);
     }
 
     /// <summary>True while a player hasn't read of something of this kind.</summary>
@@ -62,65 +56,59 @@ public sealed class Notices
         SELECT count(*) FROM feeds WHERE type = ?1 AND id = ?2 AND k > ?3 AND json_extract(entry, '$.n.t') = ?4
         """, Type, user, _server.Players.Number(user, Part.Info, LastRead), code) > 0;
 
-    bool IsTold(string user, string from, JsonObject facts, double since) => _feeds.Latest(Type, user, MostCompared)
+    bool _IsTold(string user, string from, JsonObject facts, double since) => _feeds.Latest(Type, user, MostCompared)
         .Exists(told => (long)told["t"]! > since && told["f"]?.ToString() == from && JsonNode.DeepEquals(told["n"], facts));
 
-    void Hear(string type, string id, JsonObject entry)
+    void _Hear(string type, string id, JsonObject entry)
     {
-        string author = entry["f"]?.ToString() ?? "";
-        JsonObject? facts = entry["n"] as JsonObject;
+        var author = entry["f"]?.ToString() ?? "";
+        var facts = entry["n"] as JsonObject;
         if (type == FeedRules.Walls && author != id && entry["m"] is { } message && !HousePlayer.IsOne(id) && _server.Players.IsThere(id)
             && !_server.Events.Hears(id, $"{type}:{id}")) // who looks on has read it
         {
             Add(id, author, Feeds.Quote("cmt", entry));
-            TellComment(id, author, Uri.UnescapeDataString(message.ToString()));
+            _TellComment(id, author, Uri.UnescapeDataString(message.ToString()));
         }
         else if (type == FeedRules.ClanEvents && facts?["ou"]?.ToString() is { } member && member != author
-            && _ofMembers.TryGetValue(facts["t"]!.ToString(), out string? code))
+            && _ofMembers.TryGetValue(facts["t"]!.ToString(), out var code))
         {
-            JsonObject told = facts.DeepClone().AsObject();
+            var told = facts.DeepClone().AsObject();
             told["t"] = code;
             Add(member, author, told);
         }
         else if (type == FeedRules.ClanEvents && _ofAll.Contains(facts?["t"]?.ToString()))
         {
-            foreach (ClanMember one in _server.Clans.Members(id).Where(one => one.User != author))
-            {
+            foreach (var one in _server.Clans.Members(id).Where(one => one.User != author))
                 Add(one.User, author, facts!.DeepClone().AsObject(), at: (long)entry["t"]!);
-            }
         }
-        else if (FeedRules.IsReward(type) && facts != null)
+        else if (FeedRules.IsReward(type) && facts is not null)
         {
             Add(id, author == "" ? id : author, facts.DeepClone().AsObject(), at: (long)entry["t"]!);
         }
     }
 
-    void TellComment(string user, string author, string text) =>
+    void _TellComment(string user, string author, string text) =>
         _server.Events.Show(user, author, new JsonObject { ["t"] = "cmt" }, new JsonObject
         {
-            ["_lat"] = Count(user),
+            ["_lat"] = _Count(user),
             ["m"] = $"{_server.Players.Info(author, "n")}: {string.Concat(text.EnumerateRunes().Take(LongestMessage))}",
         });
 
     /// <summary>He has looked: all that is there counts as read.</summary>
-    void Read(string type, string user)
+    void _Read(string type, string user)
     {
-        if (type != Type || Unread(user) == 0)
-        {
-            return;
-        }
-
-        long last = _server.Database.Get<long>("SELECT max(k) FROM feeds WHERE type = ?1 AND id = ?2", Type, user);
+        if (type != Type || _Unread(user) == 0) return;
+        var last = _server.Database.Get<long>("SELECT max(k) FROM feeds WHERE type = ?1 AND id = ?2", Type, user);
         _server.Players.Set(user, Part.Info, LastRead, last);
-        TellCount(user);
+        _TellCount(user);
     }
 
-    void TellCount(string user) => _server.Events.ToPlayer(user, "user_update", new JsonObject { ["_lat"] = Count(user) });
+    void _TellCount(string user) => _server.Events.ToPlayer(user, "user_update", new JsonObject { ["_lat"] = _Count(user) });
 
-    JsonObject Count(string user) => new() { ["n"] = Unread(user) };
+    JsonObject _Count(string user) => new() { ["n"] = _Unread(user) };
 
     /// <summary>Without badges, which are shown when they are earned: among many of them nobody would see a gift.</summary>
-    long Unread(string user) => _server.Database.Get<long>("""
+    long _Unread(string user) => _server.Database.Get<long>("""
         SELECT count(*) FROM feeds WHERE type = ?1 AND id = ?2 AND k > ?3 AND json_extract(entry, '$.n.t') IS NOT 'ach'
         """, Type, user, _server.Players.Number(user, Part.Info, LastRead));
 }

@@ -19,9 +19,9 @@ public sealed class RewardFeeds
     internal RewardFeeds(GameServer server, Feeds feeds)
     {
         (_server, _feeds) = (server, feeds);
-        server.Api.Add("feed/collect_reward", Collect);
-        server.Api.Add("feed/collect_all_rewards", CollectAll);
-        server.SigningIn += (user, reply) => reply.With("_lat", Badges(user, _badges.Keys));
+        server.Api.Add("feed/collect_reward", _Collect);
+        server.Api.Add("feed/collect_all_rewards", _CollectAll);
+        server.SigningIn += (user, reply) => reply.With("_lat", _Badges(user, _badges.Keys));
     }
 
     /// <summary>Puts a reward into a player's feed and tells him.</summary>
@@ -32,73 +32,53 @@ public sealed class RewardFeeds
     /// <param name="at">When he has won it; now if nothing is said.</param>
     public void Add(string user, string type, string from, JsonObject what, double? at = null)
     {
-        JsonObject entry = _feeds.Note(type, user, from, what, at), told = what.DeepClone().AsObject();
+        var (entry, told) = (_feeds.Note(type, user, from, what, at), what.DeepClone().AsObject());
         told["feedObj"] = entry; // he can collect it at once
-        _server.Events.Show(user, from, told, new JsonObject { ["_lat"] = Badges(user, [type]) });
+        _server.Events.Show(user, from, told, new JsonObject { ["_lat"] = _Badges(user, [type]) });
     }
 
-    Reply Collect(Call call)
+    Reply _Collect(Call call)
     {
-        string type = call.Text("type");
-        if (_feeds.Find(type, call.User, call.Text("k")) is not { } entry || !IsWaiting(type, entry))
-        {
-            return Reply.Error("rdne");
-        }
-
-        JsonObject reward = Take(call.User, type, entry);
-        return Reply.Ok().With("_fdrw", reward).With("_newval", entry).With("_lat", Badges(call.User, [type]));
+        var type = call.Text("type");
+        if (_feeds.Find(type, call.User, call.Text("k")) is not { } entry || !_IsWaiting(type, entry)) return Reply.Error("rdne");
+        var reward = _Take(call.User, type, entry);
+        return Reply.Ok().With("_fdrw", reward).With("_newval", entry).With("_lat", _Badges(call.User, [type]));
     }
 
-    Reply CollectAll(Call call)
+    Reply _CollectAll(Call call)
     {
-        string type = call.Text("type");
+        var type = call.Text("type");
         var sum = new Dictionary<string, long>();
-        foreach (JsonObject entry in Waiting(call.User, type))
+        foreach (var entry in Waiting(call.User, type))
         {
-            foreach (var (currency, amount) in Amounts.Read(Take(call.User, type, entry)["dbup"]))
-            {
+            foreach (var (currency, amount) in Amounts.Read(_Take(call.User, type, entry)["dbup"]))
                 sum[currency] = sum.GetValueOrDefault(currency) + amount;
-            }
         }
-
-        Reply reply = Reply.Ok().With("_lat", Badges(call.User, [type]));
+        var reply = Reply.Ok().With("_lat", _Badges(call.User, [type]));
         return sum.Count == 0 ? reply : reply.With("_fdrwca", new JsonObject { ["dbup"] = Amounts.ToJson(sum) });
     }
 
     /// <summary>True for a reward that nobody has taken. Other events tell of amounts, too, but give nothing.</summary>
-    static bool IsWaiting(string type, JsonObject entry) => FeedRules.IsReward(type) && entry["_c"] == null;
+    static bool _IsWaiting(string type, JsonObject entry) => FeedRules.IsReward(type) && entry["_c"] is null;
 
     /// <summary>What waits for a player, the oldest first.</summary>
     public JsonObject[] Waiting(string user, string type) =>
-        [.. _feeds.Get(type, user, user).OfType<JsonObject>().Where(entry => IsWaiting(type, entry))];
+        [.. _feeds.Get(type, user, user).OfType<JsonObject>().Where(entry => _IsWaiting(type, entry))];
 
-    JsonObject Badges(string user, IEnumerable<string> types) =>
+    JsonObject _Badges(string user, IEnumerable<string> types) =>
         Json.Map(types.Where(_badges.ContainsKey), type => _badges[type], type => Waiting(user, type).Length);
 
     /// <summary>Gives a player what an entry holds, and marks it as taken.</summary>
-    JsonObject Take(string user, string type, JsonObject entry)
+    JsonObject _Take(string user, string type, JsonObject entry)
     {
         var reward = new JsonObject();
-        if (entry["n"]?["dbup"] is JsonObject amounts)
-        {
-            reward = _server.Rewards.Give(user, Amounts.Read(amounts).ToDictionary());
-        }
-
+        if (entry["n"]?["dbup"] is JsonObject amounts) reward = _server.Rewards.Give(user, Amounts.Read(amounts).ToDictionary());
         if (entry["n"]?["dbiu"] is JsonObject items)
         {
-            foreach (var (item, count) in Amounts.Read(items))
-            {
-                _server.Players.GiveItem(user, long.Parse(item["item:".Length..]), count);
-            }
-
+            foreach (var (item, count) in Amounts.Read(items)) _server.Players.GiveItem(user, long.Parse(item["item:".Length..]), count);
             reward["dbiu"] = items.DeepClone();
         }
-
-        if (type == "quest_rewards")
-        {
-            _server.Players.Add(user, "qrwc", -1); // the number on the badges' button
-        }
-
+        if (type == "quest_rewards") _server.Players.Add(user, "qrwc", -1); // the number on the badges' button
         entry["_c"] = 1;
         _feeds.Store(entry);
         return reward;

@@ -16,7 +16,7 @@ sealed class Voices
     {
         _server = server;
         server.Database.Update("voices", "CREATE TABLE voices (id TEXT PRIMARY KEY, entry INTEGER NOT NULL, file BLOB NOT NULL)");
-        server.Api.Add("voicechat/get_voice_info", GetInfo);
+        server.Api.Add("voicechat/get_voice_info", _GetInfo);
     }
 
     /// <summary>How long a recording is, in seconds; null for a file that isn't one, or is shorter or longer than allowed.</summary>
@@ -29,8 +29,8 @@ sealed class Voices
         }
 
         // whoever hears it goes by the samples: both rates must tell the same length
-        int samplesPerSecond = BinaryPrimitives.ReadInt32LittleEndian(file[24..]);
-        int bytesPerSecond = BinaryPrimitives.ReadInt32LittleEndian(file[28..]);
+        var samplesPerSecond = BinaryPrimitives.ReadInt32LittleEndian(file[24..]);
+        var bytesPerSecond = BinaryPrimitives.ReadInt32LittleEndian(file[28..]);
         int format = BinaryPrimitives.ReadInt16LittleEndian(file[20..]), channels = BinaryPrimitives.ReadInt16LittleEndian(file[22..]);
         int bits = BinaryPrimitives.ReadInt16LittleEndian(file[34..]);
         if (format != 1 || bits != 16 || samplesPerSecond < LeastSamplesPerSecond
@@ -38,12 +38,11 @@ sealed class Voices
         {
             return null;
         }
-
-        double length = (double)(file.Length - HeaderBytes) / bytesPerSecond;
-        return length >= Seconds("VCMIND") && length <= Seconds("VCMD") + Grace ? length : null;
+        var length = (double)(file.Length - HeaderBytes) / bytesPerSecond;
+        return length >= _Seconds("VCMIND") && length <= _Seconds("VCMD") + Grace ? length : null;
     }
 
-    double Seconds(string setting) => double.Parse(_server.Catalogue.Setting(setting), CultureInfo.InvariantCulture);
+    double _Seconds(string setting) => double.Parse(_server.Catalogue.Setting(setting), CultureInfo.InvariantCulture);
 
     /// <summary>A name that nobody can guess: who has it may hear the recording.</summary>
     public static string NewId() => RandomNumberGenerator.GetHexString(32, lowercase: true);
@@ -51,7 +50,7 @@ sealed class Voices
     public void Keep(JsonObject entry, byte[] file)
     {
         _server.Database.Execute("DELETE FROM voices WHERE entry NOT IN (SELECT k FROM feeds)");
-        long number = long.Parse(entry["k"]!.ToString(), CultureInfo.InvariantCulture);
+        var number = long.Parse(entry["k"]!.ToString(), CultureInfo.InvariantCulture);
         _server.Database.Execute("INSERT INTO voices VALUES (?1, ?2, ?3)", entry["vid"]!.ToString(), number, file);
     }
 
@@ -61,23 +60,22 @@ sealed class Voices
 
     public async Task HandleAsync(HttpContext context)
     {
-        string id = (string?)context.Request.RouteValues["id"] ?? "";
-        byte[]? file = _server.Run(() => _server.Database.Get<byte[]>(
+        var id = (string?)context.Request.RouteValues["id"] ?? "";
+        var file = _server.Run(() => _server.Database.Get<byte[]>(
             "SELECT file FROM voices JOIN feeds ON k = voices.entry WHERE voices.id = ?1", id));
-        if (file == null)
+        if (file is null)
         {
             context.Response.StatusCode = StatusCodes.Status404NotFound;
             return;
         }
-
         context.Response.ContentType = "audio/wav";
         context.Response.ContentLength = file.Length;
         await context.Response.Body.WriteAsync(file);
     }
 
-    Reply GetInfo(Call call)
+    Reply _GetInfo(Call call)
     {
-        string id = call.Text("vid");
+        var id = call.Text("vid");
         List<(string Type, string Id)> feeds = _server.Database.List(
             "SELECT type, feeds.id FROM voices JOIN feeds ON k = voices.entry WHERE voices.id = ?1",
             row => (row.GetString(0), row.GetString(1)), id);

@@ -18,72 +18,57 @@ sealed class WorldNews
         (_server, _feeds) = (server, feeds);
         server.On<HandPlayed>(hand =>
         {
-            if (IsBig(hand))
-            {
-                server.After(hand.Shown, () => Tell(hand));
-            }
-
-            if (IsGood(hand, GoodPot) && server.Clans.Of(hand.User) is { } member)
-            {
-                server.After(hand.Shown, () => TellClub(member.Clan, hand));
-            }
+            if (_IsBig(hand)) server.After(hand.Shown, () => _Tell(hand));
+            if (_IsGood(hand, GoodPot) && server.Clans.Of(hand.User) is { } member)
+                server.After(hand.Shown, () => _TellClub(member.Clan, hand));
         });
-        server.On<LevelReached>(reached => Tell(reached.User, reached.Level));
+        server.On<LevelReached>(reached => _Tell(reached.User, reached.Level));
         feeds.Opening += (type, id) =>
         {
-            if ((type, id) == (FeedRules.World, FeedRules.WorldEvents))
-            {
-                CatchUp();
-            }
+            if ((type, id) == (FeedRules.World, FeedRules.WorldEvents)) _CatchUp();
         };
     }
 
     /// <summary>A pot that others talk about. Those of private tables stay there, and in contests the chips are only points.</summary>
-    static bool IsBig(HandPlayed hand) => hand.IsBest && IsGood(hand, BigPot);
+    static bool _IsBig(HandPlayed hand) => hand.IsBest && _IsGood(hand, BigPot);
 
-    static bool IsGood(HandPlayed hand, int blinds) => hand.Won >= hand.BigBlind * blinds
+    static bool _IsGood(HandPlayed hand, int blinds) => hand.Won >= hand.BigBlind * blinds
         && hand is { Table.IsPrivate: false, Mode: GameMode.TexasHoldem, IsForPoints: false };
 
-    void Tell(HandPlayed hand)
+    void _Tell(HandPlayed hand)
     {
-        JsonObject facts = FactsOf(hand);
-        Add(hand.User, facts);
+        var facts = _FactsOf(hand);
+        _Add(hand.User, facts);
         _feeds.Note(FeedRules.World, FeedRules.WorldReplays, hand.User, facts.DeepClone().AsObject(), most: MostReplays);
     }
 
     /// <summary>A hand that several members have won is told once: it names them all.</summary>
-    void TellClub(string clan, HandPlayed hand)
+    void _TellClub(string clan, HandPlayed hand)
     {
         if (!_feeds.Latest(FeedRules.ClanGames, clan, 10).Any(entry => entry["n"]?["rpid"]?.ToString() == hand.Replay))
-        {
-            _feeds.Note(FeedRules.ClanGames, clan, hand.User, FactsOf(hand));
-        }
+            _feeds.Note(FeedRules.ClanGames, clan, hand.User, _FactsOf(hand));
     }
 
-    JsonObject FactsOf(HandPlayed hand) => HandTales.Tell(_server, hand, "rpgl", viewer: "");
+    JsonObject _FactsOf(HandPlayed hand) => HandTales.Tell(_server, hand, "rpgl", viewer: "");
 
-    void Tell(string user, long level, double? at = null) => Add(user, new JsonObject { ["t"] = "lu", ["l"] = level }, at);
+    void _Tell(string user, long level, double? at = null) => _Add(user, new JsonObject { ["t"] = "lu", ["l"] = level }, at);
 
     /// <summary>Some of the house's thousands have got where they are since anybody looked.</summary>
-    void CatchUp()
+    void _CatchUp()
     {
-        double last = (double?)_feeds.Latest(FeedRules.World, FeedRules.WorldEvents, 100)
+        var last = (double?)_feeds.Latest(FeedRules.World, FeedRules.WorldEvents, 100)
             .Find(news => news["n"]!["t"]!.ToString() == "lu" && HousePlayer.IsOne(news["f"]!.ToString()))?["t"] ?? 0;
         var times = new Stack<double>();
-        double first = _server.Now - Random.Shared.Next(300, 300 + LeastPause);
-        for (double at = first; at > last + LeastPause && times.Count < MostMeanwhile; at -= Random.Shared.Next(LeastPause, 9000))
-        {
+        var first = _server.Now - Random.Shared.Next(300, 300 + LeastPause);
+        for (var at = first; at > last + LeastPause && times.Count < MostMeanwhile; at -= Random.Shared.Next(LeastPause, 9000))
             times.Push(at);
-        }
-
-        foreach (double at in times)
+        foreach (var at in times)
         {
-            long person = (long)at / LeastPause * 7919 % Crowd.Size; // a prime: nobody comes again for months
-            string player = _server.HousePlayers.Visitor((int)person);
-            Tell(player, _server.Players.Stat(player, "l"), at);
+            var person = (long)at / LeastPause * 7919 % Crowd.Size; // a prime: nobody comes again for months
+            var player = _server.HousePlayers.Visitor((int)person);
+            _Tell(player, _server.Players.Stat(player, "l"), at);
         }
     }
 
-    void Add(string user, JsonObject facts, double? at = null) =>
-        _feeds.Note(FeedRules.World, FeedRules.WorldEvents, user, facts, at);
+    void _Add(string user, JsonObject facts, double? at = null) => _feeds.Note(FeedRules.World, FeedRules.WorldEvents, user, facts, at);
 }

@@ -6,10 +6,10 @@ namespace Quillmoor.Server;
 /// </summary>
 sealed class DataLock : IDisposable
 {
-    static readonly TimeSpan Pause = TimeSpan.FromMilliseconds(100);
+    static readonly TimeSpan _pause = TimeSpan.FromMilliseconds(100);
 
     // how Windows, Linux and macOS say that somebody else has the file; any other failure is the disk's
-    static readonly int[] InUse = [unchecked((int)0x80070020), 11, 35];
+    static readonly int[] _inUse = [unchecked((int)0x80070020), 11, 35];
 
     readonly FileStream _lock;
     readonly string _addressFile;
@@ -17,7 +17,7 @@ sealed class DataLock : IDisposable
     DataLock(FileStream opened, string folder)
     {
         _lock = opened;
-        _addressFile = AddressFile(folder);
+        _addressFile = _AddressFile(folder);
         File.Delete(_addressFile);
     }
 
@@ -27,10 +27,10 @@ sealed class DataLock : IDisposable
         PrivateFiles.CreateFolder(folder);
         try
         {
-            string file = Path.Combine(folder, "server.lock");
+            var file = Path.Combine(folder, "server.lock");
             return new DataLock(new FileStream(file, FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None), folder);
         }
-        catch (IOException e) when (InUse.Contains(e.HResult))
+        catch (IOException e) when (_inUse.Contains(e.HResult))
         {
             return null;
         }
@@ -41,18 +41,14 @@ sealed class DataLock : IDisposable
     {
         while (true)
         {
-            if (TryTake(folder) is { } own)
-            {
-                return (own, "");
-            }
-
+            if (TryTake(folder) is { } own) return (own, "");
             try
             {
-                return (null, await File.ReadAllTextAsync(AddressFile(folder)));
+                return (null, await File.ReadAllTextAsync(_AddressFile(folder)));
             }
             catch (IOException)
             {
-                await Task.Delay(Pause); // the other one is still starting
+                await Task.Delay(_pause); // the other one is still starting
             }
         }
     }
@@ -62,14 +58,9 @@ sealed class DataLock : IDisposable
     {
         while (!end.IsCompleted)
         {
-            if (TryTake(folder) is { } own)
-            {
-                return own;
-            }
-
-            await Task.WhenAny(end, Task.Delay(Pause));
+            if (TryTake(folder) is { } own) return own;
+            await Task.WhenAny(end, Task.Delay(_pause));
         }
-
         return null;
     }
 
@@ -82,5 +73,5 @@ sealed class DataLock : IDisposable
 
     public void Dispose() => _lock.Dispose();
 
-    static string AddressFile(string folder) => Path.Combine(folder, "server.address");
+    static string _AddressFile(string folder) => Path.Combine(folder, "server.address");
 }

@@ -11,7 +11,7 @@ public sealed class Database : IDisposable
     // SQLite's codes; a broken rule is a value that a table doesn't allow
     const int WrongSql = 1, Damaged = 11, BrokenRule = 19, NoDatabase = 26;
 
-    static readonly TimeSpan CopyLife = TimeSpan.FromDays(1);
+    static readonly TimeSpan _copyLife = TimeSpan.FromDays(1);
 
     readonly Lock _access = new();
     readonly string _file;
@@ -42,76 +42,61 @@ public sealed class Database : IDisposable
     public static Database Open(string file, bool isPrecious = true)
     {
         PrivateFiles.CreateFolder(Path.GetDirectoryName(file)!);
-        if (!HasContent(file))
+        if (!_HasContent(file))
         {
-            if (File.Exists(CopyOf(file)))
-            {
-                return Restore(file, isPrecious); // there were players: a power cut or a cleaner has taken them
-            }
-
+            if (File.Exists(_CopyOf(file)))
+                return _Restore(file, isPrecious); // there were players: a power cut or a cleaner has taken them
             PrivateFiles.Write(file, "");
         }
-
         var database = new Database(file);
         try
         {
             database.Execute("PRAGMA journal_mode = WAL");
             database.Execute("PRAGMA synchronous = " + (isPrecious ? "FULL" : "NORMAL"));
-            bool isWhole = database.Get<string>("PRAGMA quick_check(1)") == "ok";
+            var isWhole = database.Get<string>("PRAGMA quick_check(1)") == "ok";
             return isWhole ? database : throw new SqliteException("A part is damaged.", Damaged);
         }
         catch (SqliteException e) when (e.SqliteErrorCode is Damaged or NoDatabase)
         {
             database.Dispose();
-            return Restore(file, isPrecious);
+            return _Restore(file, isPrecious);
         }
     }
 
     /// <summary>Keeps a good copy beside the database, a new one each day. Call it outside of transactions.</summary>
     public void KeepCopy(DateTimeOffset now)
     {
-        string copy = CopyOf(_file), draft = copy + ".new";
-        if (_failure != null || (now - File.GetLastWriteTimeUtc(copy)).Duration() < CopyLife)
-        {
-            return;
-        }
-
+        var copy = _CopyOf(_file);
+        var draft = copy + ".new";
+        if (_failure is not null || (now - File.GetLastWriteTimeUtc(copy)).Duration() < _copyLife) return;
         PrivateFiles.Write(draft, "");
-        lock (_access)
-        {
-            Prepare("VACUUM INTO ?1", [draft]).ExecuteNonQuery(); // a full disk is no reason to stop the game
-        }
-
+        lock (_access) _Prepare("VACUUM INTO ?1", [draft]).ExecuteNonQuery(); // a full disk is no reason to stop the game
         File.SetLastWriteTimeUtc(draft, now.UtcDateTime);
         File.Move(draft, copy, overwrite: true);
     }
 
     /// <summary>Runs one statement.</summary>
     /// <returns>The number of changed rows.</returns>
-    public int Execute(string sql, params object?[] values) => Try(() => Prepare(sql, values).ExecuteNonQuery());
+    public int Execute(string sql, params object?[] values) => _Try(() => _Prepare(sql, values).ExecuteNonQuery());
 
     /// <summary>The first column of the first row, or the default if there is none.</summary>
-    public T? Get<T>(string sql, params object?[] values) => Try(() =>
+    public T? Get<T>(string sql, params object?[] values) => _Try(() =>
     {
-        using SqliteDataReader rows = Prepare(sql, values).ExecuteReader();
+        using var rows = _Prepare(sql, values).ExecuteReader();
         return rows.Read() && !rows.IsDBNull(0) ? rows.GetFieldValue<T>(0) : default;
     });
 
     /// <summary>All rows, each made by the given function.</summary>
-    public List<T> List<T>(string sql, Func<SqliteDataReader, T> read, params object?[] values) => Try(() =>
+    public List<T> List<T>(string sql, Func<SqliteDataReader, T> read, params object?[] values) => _Try(() =>
     {
-        using SqliteDataReader rows = Prepare(sql, values).ExecuteReader();
+        using var rows = _Prepare(sql, values).ExecuteReader();
         var list = new List<T>();
-        while (rows.Read())
-        {
-            list.Add(read(rows));
-        }
-
+        while (rows.Read()) list.Add(read(rows));
         return list;
     });
 
     /// <summary>True when the disk is full or broken: what was to be saved since then is not.</summary>
-    public bool HasFailed => _failure != null;
+    public bool HasFailed => _failure is not null;
 
     /// <summary>True once the running transaction has changed a row.</summary>
     public bool HasChanges => Get<long>("SELECT total_changes()") != _changesBefore;
@@ -126,9 +111,9 @@ public sealed class Database : IDisposable
     public void Renew(string area, params Action[] changes)
     {
         Execute("CREATE TABLE IF NOT EXISTS versions (area TEXT PRIMARY KEY, version INTEGER NOT NULL) WITHOUT ROWID");
-        for (long version = Get<long>("SELECT version FROM versions WHERE area = ?1", area); version < changes.Length; version++)
+        for (var version = Get<long>("SELECT version FROM versions WHERE area = ?1", area); version < changes.Length; version++)
         {
-            Action change = changes[version];
+            var change = changes[version];
             InTransaction(() =>
             {
                 change();
@@ -140,19 +125,15 @@ public sealed class Database : IDisposable
     /// <summary>All changes of an action are kept together, or none if it fails.</summary>
     public void InTransaction(Action action)
     {
-        using Lock.Scope access = _access.EnterScope();
+        using var access = _access.EnterScope();
         _changesBefore = Get<long>("SELECT total_changes()");
-        using SqliteTransaction transaction = _connection.BeginTransaction(deferred: true);
+        using var transaction = _connection.BeginTransaction(deferred: true);
         _transaction = transaction;
         try
         {
             action();
-            if (_failure != null)
-            {
-                throw _failure;
-            }
-
-            Try(() =>
+            if (_failure is not null) throw _failure;
+            _Try(() =>
             {
                 transaction.Commit();
                 return true;
@@ -166,42 +147,34 @@ public sealed class Database : IDisposable
 
     public void Dispose()
     {
-        using Lock.Scope access = _access.EnterScope();
-        foreach (SqliteCommand command in _commands.Values)
-        {
-            command.Dispose();
-        }
-
+        using var access = _access.EnterScope();
+        foreach (var command in _commands.Values) command.Dispose();
         _connection.Dispose();
     }
 
     /// <summary>Puts aside what is left of a database, and opens its last good copy in its place.</summary>
-    static Database Restore(string file, bool isPrecious)
+    static Database _Restore(string file, bool isPrecious)
     {
-        foreach (string part in new[] { "", "-wal", "-shm" }.Where(part => HasContent(file + part)))
-        {
+        foreach (var part in new[] { "", "-wal", "-shm" }.Where(part => _HasContent(file + part)))
             File.Move(file + part, $"{file}.damaged{part}", overwrite: true);
-        }
-
-        DateTimeOffset restoredFrom = DateTimeOffset.UnixEpoch;
-        if (File.Exists(CopyOf(file)))
+        var restoredFrom = DateTimeOffset.UnixEpoch;
+        if (File.Exists(_CopyOf(file)))
         {
-            restoredFrom = File.GetLastWriteTimeUtc(CopyOf(file));
-            File.Move(CopyOf(file), file, overwrite: true); // the next one is made soon
+            restoredFrom = File.GetLastWriteTimeUtc(_CopyOf(file));
+            File.Move(_CopyOf(file), file, overwrite: true); // the next one is made soon
         }
-
-        Database restored = Open(file, isPrecious);
+        var restored = Open(file, isPrecious);
         restored.RestoredFrom ??= restoredFrom;
         return restored;
     }
 
-    static bool HasContent(string file) => new FileInfo(file) is { Exists: true, Length: > 0 };
+    static bool _HasContent(string file) => new FileInfo(file) is { Exists: true, Length: > 0 };
 
-    static string CopyOf(string file) => file + ".copy";
+    static string _CopyOf(string file) => file + ".copy";
 
-    T Try<T>(Func<T> work)
+    T _Try<T>(Func<T> work)
     {
-        using Lock.Scope access = _access.EnterScope();
+        using var access = _access.EnterScope();
         try
         {
             return work();
@@ -214,22 +187,17 @@ public sealed class Database : IDisposable
         }
     }
 
-    SqliteCommand Prepare(string sql, object?[] values)
+    SqliteCommand _Prepare(string sql, object?[] values)
     {
-        if (!_commands.TryGetValue(sql, out SqliteCommand? command))
+        if (!_commands.TryGetValue(sql, out var command))
         {
             command = _connection.CreateCommand();
             command.CommandText = sql;
             _commands.Add(sql, command);
         }
-
         command.Transaction = _transaction;
         command.Parameters.Clear();
-        for (int i = 0; i < values.Length; i++)
-        {
-            command.Parameters.AddWithValue("?" + (i + 1), values[i] ?? DBNull.Value);
-        }
-
+        for (var i = 0; i < values.Length; i++) command.Parameters.AddWithValue("?" + (i + 1), values[i] ?? DBNull.Value);
         return command;
     }
 }

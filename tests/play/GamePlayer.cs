@@ -65,7 +65,7 @@ sealed class GamePlayer : IAsyncDisposable
 
     /// <summary>True while what was sent to the server may take real time: the time of the game must not run ahead then.</summary>
     static bool _IsWaitingForServer => IO.IsWaiting || PokerRoomCtrl.instance?._reSyncingActive == true
-        || (SocketController.instance is { } socket && socket.IsInitialized() && !socket.IsConnected());
+        || SocketController.instance is { } socket && socket.IsInitialized() && !socket.IsConnected();
 
     /// <summary>Somebody who is known here, in the lobby.</summary>
     /// <param name="prepare">Hands him something before he comes, by his id.</param>

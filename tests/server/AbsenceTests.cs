@@ -14,13 +14,13 @@ public sealed class AbsenceTests : ServerTests
     [InlineData(-9000)] // an empty battery has set it back
     public async Task The_game_goes_on_after_any_time(int days)
     {
-        await using (TableGuest guest = await TableGuest.ComeAsync(_server, 50_000))
+        await using (var guest = await TableGuest.ComeAsync(_server, 50_000))
         {
             _server.Run(() => _server.Players.Set(guest.Id, Part.Stats, "sc", 100));
             Assert.Equal("", await guest.RefusalAsync("clans/create", ("n", "Silver Thorns")));
             Assert.Equal("", await guest.RefusalAsync("dailystreak/claim"));
             Assert.Equal("", await guest.RefusalAsync("tournament/auto_join"));
-            Showdown showdown = _server.Showdowns.Events[^1];
+            var showdown = _server.Showdowns.Events[^1];
             _Until(() => showdown.Status == Showdown.Seating);
             Assert.Equal("", _server.Run(() => showdown.TryJoin(guest.Id)).Error);
             _Until(() => showdown.Status == Showdown.Running);
@@ -28,8 +28,8 @@ public sealed class AbsenceTests : ServerTests
             _time.Advance(TimeSpan.FromHours(9)); // all that was due happens when it wakes
             Assert.Equal("", await guest.RefusalAsync("showdown/list"));
         }
-
-        Assert.Equal([Showdown.Running, Showdown.Seating, Showdown.SigningUp], _server.Showdowns.Events.Select(showdown => showdown.Status));
+        Assert.Equal([Showdown.Running, Showdown.Seating, Showdown.SigningUp],
+            _server.Showdowns.Events.Select(showdown => showdown.Status));
 
         await _RestartAsync(() => _time = new(_time.GetUtcNow() + TimeSpan.FromDays(days)));
 
@@ -41,12 +41,9 @@ public sealed class AbsenceTests : ServerTests
     public void What_was_due_while_the_computer_slept_happens_soon()
     {
         var clock = new ServerClock(_time);
-        int done = 0;
-        foreach (int minutes in new[] { 10, 600 })
-        {
+        var done = 0;
+        foreach (var minutes in new[] { 10, 600 })
             clock.CreateTimer(_ => done++, null, TimeSpan.FromMinutes(minutes), Timeout.InfiniteTimeSpan);
-        }
-
         clock.Skip(TimeSpan.FromHours(9)); // the timers have stood still
         _time.Advance(TimeSpan.FromMinutes(1));
 
@@ -55,7 +52,7 @@ public sealed class AbsenceTests : ServerTests
 
     void _Until(Func<bool> isSo)
     {
-        for (int second = 0; !isSo(); second++)
+        for (var second = 0; !isSo(); second++)
         {
             Assert.InRange(second, 0, 1200);
             _time.Advance(TimeSpan.FromSeconds(1));

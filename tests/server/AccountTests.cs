@@ -1,4 +1,3 @@
-using Quillmoor.Server.Clans;
 using Quillmoor.Server.Social;
 
 namespace Quillmoor.Tests;
@@ -8,13 +7,13 @@ public sealed class AccountTests : ServerTests
     [Fact]
     public async Task A_guest_keeps_his_record_over_a_restart()
     {
-        using TestPlayer first = await TestPlayer.SignInAsync(_server.Address);
+        using var first = await TestPlayer.SignInAsync(_server.Address);
         await first.CallAsync("settings/set", ("data", """{"starbc": "1", "stpn": "x", "unknown": "1"}"""));
         await _RenameAsync(first, "Isla Marsh");
         _server.Run(() => _server.Players.Set(first.Id, Part.Info, "lptinvccr", "Q7M4KX"));
 
         await _RestartAsync();
-        using TestPlayer again = await TestPlayer.SignInAsync(_server, first.Login);
+        using var again = await TestPlayer.SignInAsync(_server, first.Login);
 
         Assert.Equal(first.Id, again.Id);
         Assert.Equal("Isla Marsh", again.Record["info"]!["n"]!.ToString());
@@ -32,7 +31,7 @@ public sealed class AccountTests : ServerTests
     [InlineData("")]
     public async Task A_login_without_proof_is_refused(string login)
     {
-        using TestPlayer player = await TestPlayer.SignInAsync(_server, login);
+        using var player = await TestPlayer.SignInAsync(_server, login);
 
         Assert.Equal("insig", player.Record["err"]!.ToString());
     }
@@ -40,13 +39,13 @@ public sealed class AccountTests : ServerTests
     [Fact]
     public async Task The_welcome_bonus_comes_once()
     {
-        using TestPlayer player = await TestPlayer.SignInAsync(_server.Address);
-        string bonus = _server.Catalogue.Get("OFFERS", "WELCOME_BONUS").Id.ToString();
+        using var player = await TestPlayer.SignInAsync(_server.Address);
+        var bonus = _server.Catalogue.Get("OFFERS", "WELCOME_BONUS").Id.ToString();
 
-        JsonObject first = await player.CallAsync("offers/claim", ("ofid", bonus));
-        JsonObject second = await player.CallAsync("offers/claim", ("ofid", bonus));
+        var first = await player.CallAsync("offers/claim", ("ofid", bonus));
+        var second = await player.CallAsync("offers/claim", ("ofid", bonus));
 
-        long gain = (long)first["_ofcl"]!["dbup"]!["c"]!;
+        var gain = (long)first["_ofcl"]!["dbup"]!["c"]!;
         Assert.Equal(gain, (long)first["_ls"]!["c"]!); // what the gift names is all that he has
         Assert.NotEqual(0, (long)first["_lof"]![bonus]!);
         Assert.Equal("claimed", second["errin"]!.ToString());
@@ -56,8 +55,8 @@ public sealed class AccountTests : ServerTests
     [Fact]
     public async Task The_anytime_bonus_fills_up_again()
     {
-        using TestPlayer player = await TestPlayer.SignInAsync(_server);
-        CatalogueItem bonus = _server.Catalogue.Get("OFFERS", "ANYTIME_BONUS");
+        using var player = await TestPlayer.SignInAsync(_server);
+        var bonus = _server.Catalogue.Get("OFFERS", "ANYTIME_BONUS");
         Task<JsonObject> Claim() => player.CallAsync("offers/claim", ("ofid", bonus.Id.ToString()));
 
         _server.Run(() => _server.Players.Set(player.Id, Part.Stats, "l", 5));
@@ -67,7 +66,7 @@ public sealed class AccountTests : ServerTests
             return (long?)(await Claim())["_ofcl"]?["dbup"]?["c"];
         }
 
-        long full = 5 * bonus.Amounts("OC", "dbup")["c"];
+        var full = 5 * bonus.Amounts("OC", "dbup")["c"];
         Assert.Equal([full, null, full / 2, full], [await PaidAfter(0), await PaidAfter(0), await PaidAfter(0.5), await PaidAfter(3)]);
     }
 
@@ -78,19 +77,19 @@ public sealed class AccountTests : ServerTests
     [InlineData(20, 9, "dbue")]
     public async Task Only_the_first_lost_hands_are_comforted(long played, long won, string result)
     {
-        using TestPlayer player = await TestPlayer.SignInAsync(_server);
+        using var player = await TestPlayer.SignInAsync(_server);
         _server.Run(() => _server.Players.Set(player.Id, Part.Stats, "hpc", played));
         _server.Run(() => _server.Players.Set(player.Id, Part.Stats, "wc", won));
-        string comfort = $"{_server.Catalogue.Get("OFFERS", "LOSE_FIRST_HAND").Id}";
-        JsonObject reply = await player.CallAsync("offers/claim", ("ofid", comfort));
+        var comfort = $"{_server.Catalogue.Get("OFFERS", "LOSE_FIRST_HAND").Id}";
+        var reply = await player.CallAsync("offers/claim", ("ofid", comfort));
         Assert.Equal(result, reply["errin"]?.ToString() ?? reply["status"]!.ToString());
     }
 
     [Fact]
     public async Task Who_has_lost_all_at_a_table_gets_help_there()
     {
-        using TestPlayer player = await TestPlayer.SignInAsync(_server);
-        string help = _server.Catalogue.Get("OFFERS", "OUT_OF_COINS").Id.ToString();
+        using var player = await TestPlayer.SignInAsync(_server);
+        var help = _server.Catalogue.Get("OFFERS", "OUT_OF_COINS").Id.ToString();
         await player.CallAsync("rooms/join", ("tbid", "2903"), ("buyin", "200"));
         _server.Run(() => _server.Players.Set(player.Id, Part.Stats, "c", 99));
         Assert.Equal("dbue", (await player.CallAsync("offers/claim", ("ofid", help)))["errin"]!.ToString());
@@ -104,14 +103,14 @@ public sealed class AccountTests : ServerTests
     [Fact]
     public async Task Who_comes_back_after_a_while_is_welcomed()
     {
-        using TestPlayer player = await TestPlayer.SignInAsync(_server);
-        CatalogueItem bonus = _server.Catalogue.Get("OFFERS", "WELCOME_BACK_BONUS");
+        using var player = await TestPlayer.SignInAsync(_server);
+        var bonus = _server.Catalogue.Get("OFFERS", "WELCOME_BACK_BONUS");
         Assert.Equal("f", (await player.CallAsync("offers/claim", ("ofid", bonus.Id.ToString())))["status"]!.ToString());
 
         _time.Advance(TimeSpan.FromDays(8));
-        using TestPlayer again = await TestPlayer.SignInAsync(_server, player.Login);
+        using var again = await TestPlayer.SignInAsync(_server, player.Login);
         _server.Run(() => _server.Players.Set(player.Id, Part.Stats, "l", 3));
-        JsonObject claim = await again.CallAsync("offers/claim", ("ofid", bonus.Id.ToString()));
+        var claim = await again.CallAsync("offers/claim", ("ofid", bonus.Id.ToString()));
 
         Assert.Equal(1, (long)again.Record["info"]!["wbbs"]!);
         Assert.Equal(3 * bonus.Amounts("OC", "dbup")["c"], (long)claim["_ofcl"]!["dbup"]!["c"]!);
@@ -131,9 +130,9 @@ public sealed class AccountTests : ServerTests
     [InlineData("Ｂｒａｍ", "usne", "")]
     public async Task Names_are_checked(string name, string? error, string kept)
     {
-        using TestPlayer player = await TestPlayer.SignInAsync(_server);
+        using var player = await TestPlayer.SignInAsync(_server);
 
-        JsonObject answer = await _RenameAsync(player, name);
+        var answer = await _RenameAsync(player, name);
 
         Assert.Equal(error, answer["err"]?.ToString());
         Assert.Equal(kept, _server.Players.Info(player.Id, "n"));
@@ -142,16 +141,16 @@ public sealed class AccountTests : ServerTests
     [Fact]
     public async Task Only_the_first_name_is_free_and_only_a_change_is_paid()
     {
-        using TestPlayer player = await TestPlayer.SignInAsync(_server);
+        using var player = await TestPlayer.SignInAsync(_server);
         _server.Run(() => _server.Players.Set(player.Id, Part.Stats, "sc", 20));
 
         await _RenameAsync(player, "Isla");
         await _RenameAsync(player, "Bram");
         Assert.Equal(20, _server.Players.Stat(player.Id, "sc"));
-        JsonObject paid = await _RenameAsync(player, "Marsh");
+        var paid = await _RenameAsync(player, "Marsh");
         Assert.Equal(-20, (long)paid["_usract"]!["dbue"]!["sc"]!);
         Assert.Equal("s", (await _RenameAsync(player, " Marsh "))["status"]!.ToString());
-        JsonObject poor = await _RenameAsync(player, "Isla");
+        var poor = await _RenameAsync(player, "Isla");
 
         Assert.Equal(("dbue", "sc"), (poor["err"]!.ToString(), poor["errp"]!.ToString()));
         Assert.Equal("Marsh", _server.Players.Info(player.Id, "n"));
@@ -167,26 +166,27 @@ public sealed class AccountTests : ServerTests
     [InlineData("avx:a", "invav")]
     public async Task A_picture_must_be_one(string picture, string? error)
     {
-        using TestPlayer player = await TestPlayer.SignInAsync(_server);
+        using var player = await TestPlayer.SignInAsync(_server);
         picture = picture.Split('/') is [var group, var name] && !picture.Contains(':') ? _server.Catalogue.Get(group, name).Key : picture;
 
-        JsonObject answer = await _EditAsync(player, "SET_AVATAR", picture);
+        var answer = await _EditAsync(player, "SET_AVATAR", picture);
 
         Assert.Equal(error, answer["err"]?.ToString());
-        Assert.Equal(error == null, answer["_lui"]?["avh"]?.ToString() == picture);
+        Assert.Equal(error is null, answer["_lui"]?["avh"]?.ToString() == picture);
     }
 
     [Fact]
     public async Task Players_see_each_other_but_not_what_is_private()
     {
-        using TestPlayer isla = await TestPlayer.SignInAsync(_server), other = await TestPlayer.SignInAsync(_server);
+        using var isla = await TestPlayer.SignInAsync(_server);
+        using var other = await TestPlayer.SignInAsync(_server);
         await _RenameAsync(isla, "Isla");
         await isla.CallAsync("settings/set", ("data", """{"stshc": "0"}"""));
         _server.Run(() => _server.Players.Set(isla.Id, Part.Info, "diary", "rain")); // nobody has said that others may see it
 
-        JsonObject answer = await other.CallAsync("user/get_shared", ("uids", $"{isla.Id},nobody,{_server.Catalogue.HousePlayers[0].Id}"));
+        var answer = await other.CallAsync("user/get_shared", ("uids", $"{isla.Id},nobody,{_server.Catalogue.HousePlayers[0].Id}"));
 
-        JsonNode seen = answer["_lsui"]![0]!;
+        var seen = answer["_lsui"]![0]!;
         Assert.Equal(2, answer["_lsui"]!.AsArray().Count);
         Assert.Equal("Isla", seen["info"]!["n"]!.ToString());
         Assert.Equal(-1, (long)seen["stats"]!["c"]!);
@@ -198,12 +198,13 @@ public sealed class AccountTests : ServerTests
     [Fact]
     public async Task Levels_follow_from_experience_and_bring_their_rewards()
     {
-        using TestPlayer player = await TestPlayer.SignInAsync(_server);
+        using var player = await TestPlayer.SignInAsync(_server);
         _server.Run(() => _server.Players.Set(player.Id, Part.Stats, "xp", 160));
-        long before = _server.Players.Stat(player.Id, "c");
-        long reward = new[] { "LEVEL_2", "LEVEL_3" }.Sum(level => _server.Catalogue.Get("LEVELS", level).Amounts("OLU", "dbup")["c"]);
+        var before = _server.Players.Stat(player.Id, "c");
+        var reward = new[] { "LEVEL_2", "LEVEL_3" }.Sum(level => _server.Catalogue.Get("LEVELS", level).Amounts("OLU", "dbup")["c"]);
 
-        JsonObject first = await player.CallAsync("user/check_level_update"), second = await player.CallAsync("user/check_level_update");
+        var first = await player.CallAsync("user/check_level_update");
+        var second = await player.CallAsync("user/check_level_update");
 
         Assert.Equal("[2,3]", first["_lvu"]!.ToJsonString());
         Assert.Equal(before + reward, (long)first["_ls"]!["c"]!);
@@ -213,8 +214,8 @@ public sealed class AccountTests : ServerTests
     [Fact]
     public async Task The_game_that_had_the_account_before_hears_of_it()
     {
-        using TestPlayer first = await TestPlayer.SignInAsync(_server);
-        using TestPlayer second = await TestPlayer.SignInAsync(_server, first.Login, session: "another");
+        using var first = await TestPlayer.SignInAsync(_server);
+        using var second = await TestPlayer.SignInAsync(_server, first.Login, session: "another");
 
         Assert.Null((await first.CallAsync("socket_server/get_host"))["_inv_lass"]);
         _time.Advance(TimeSpan.FromSeconds(20));
@@ -226,10 +227,10 @@ public sealed class AccountTests : ServerTests
     [Fact]
     public async Task An_account_is_erased_after_its_time_to_think()
     {
-        using TestPlayer player = await TestPlayer.SignInAsync(_server);
+        using var player = await TestPlayer.SignInAsync(_server);
         await _RenameAsync(player, "Isla");
-        using TestPlayer friend = await TestPlayer.SignInAsync(_server);
-        Clan club = _server.Run(() => _server.Clans.Create("Silver Thorns", friend.Id)!);
+        using var friend = await TestPlayer.SignInAsync(_server);
+        var club = _server.Run(() => _server.Clans.Create("Silver Thorns", friend.Id)!);
         _server.Run(() => _server.Clans.TryAsk(club, player.Id));
         _server.Run(() => _server.Buddies.Join(player.Id, friend.Id));
         int Told() => _server.Feeds.Latest("notifications", friend.Id, 9).Count(told => told["f"]?.ToString() == player.Id);
@@ -244,7 +245,7 @@ public sealed class AccountTests : ServerTests
         Assert.Equal(0, _server.Players.Stat(friend.Id, "mc"));
         Assert.DoesNotContain(_server.Clans.Requests(club.Id), request => request.User == player.Id);
         Assert.Equal(0, Told());
-        using TestPlayer next = await TestPlayer.SignInAsync(_server, player.Login);
+        using var next = await TestPlayer.SignInAsync(_server, player.Login);
         Assert.NotEqual(player.Id, next.Id);
         Assert.Equal("s", (await _RenameAsync(next, "Isla"))["status"]!.ToString());
     }
@@ -252,14 +253,15 @@ public sealed class AccountTests : ServerTests
     [Fact]
     public async Task No_table_knows_an_erased_player_any_more()
     {
-        using TestPlayer player = await TestPlayer.SignInAsync(_server), friend = await TestPlayer.SignInAsync(_server);
-        using Database statistics = Database.Open(Path.Combine(_folder, "telemetry.db"), isPrecious: false);
+        using var player = await TestPlayer.SignInAsync(_server);
+        using var friend = await TestPlayer.SignInAsync(_server);
+        using var statistics = Database.Open(Path.Combine(_folder, "telemetry.db"), isPrecious: false);
         _server.Run(() =>
         {
             _Name(player.Id, _server.Database);
             _server.Feeds.Add(FeedRules.Walls, friend.Id, player.Id, new JsonObject { ["m"] = "I live at the mill" });
             _server.Feeds.Rewards.Add(friend.Id, FeedRules.Gifts, player.Id, new JsonObject { ["t"] = "mobgft" });
-            JsonObject spoken = _server.Feeds.Add(FeedRules.ClanChats, "owls", player.Id, new JsonObject { ["m"] = "", ["vid"] = "1" });
+            var spoken = _server.Feeds.Add(FeedRules.ClanChats, "owls", player.Id, new JsonObject { ["m"] = "", ["vid"] = "1" });
             _server.Feeds.Voices.Keep(spoken, []);
             Assert.True(_server.Showdowns.Events[0].TrySignUp(player.Id));
         });
@@ -270,14 +272,14 @@ public sealed class AccountTests : ServerTests
         Assert.Equal(["records.player 1"], [.. _WhereNamed(player.Id, _server.Database), .. _WhereNamed(player.Id, statistics)]);
         Assert.Equal(0, _server.Database.Get<long>("SELECT count(*) FROM voices"));
         Assert.Null(_server.Showdowns.Events[0].Member(player.Id));
-        JsonArray wall = _server.Run(() => _server.Feeds.Get(FeedRules.Walls, friend.Id, viewer: friend.Id));
+        var wall = _server.Run(() => _server.Feeds.Get(FeedRules.Walls, friend.Id, viewer: friend.Id));
         Assert.Equal("", Assert.Single(wall)!["m"]!.ToString()); // there was somebody
         Assert.Single(_server.Run(() => _server.Feeds.Rewards.Waiting(friend.Id, FeedRules.Gifts)));
 
         // an older server had left more of him
         await _RestartAsync(meanwhile: () =>
         {
-            using Database old = Database.Open(Path.Combine(_folder, "quillmoor.db"));
+            using var old = Database.Open(Path.Combine(_folder, "quillmoor.db"));
             _Name(player.Id, old);
             old.Execute("DELETE FROM versions WHERE area = 'erased players'");
         });
@@ -287,9 +289,9 @@ public sealed class AccountTests : ServerTests
     [Fact]
     public async Task A_blocked_player_can_sign_in_but_not_play()
     {
-        using TestPlayer player = await TestPlayer.SignInAsync(_server);
+        using var player = await TestPlayer.SignInAsync(_server);
         _server.Run(() => _server.Players.Set(player.Id, Part.Info, "blk", "1"));
-        using TestPlayer again = await TestPlayer.SignInAsync(_server, player.Login);
+        using var again = await TestPlayer.SignInAsync(_server, player.Login);
 
         Assert.Equal("1", again.Record["info"]!["blk"]!.ToString());
         Assert.Equal("blk", (await _RenameAsync(again, "Isla"))["err"]!.ToString());
@@ -311,8 +313,8 @@ public sealed class AccountTests : ServerTests
         {
             List<(string Name, bool IsNumber)> columns = database.List(
                 $"SELECT name, type = 'INTEGER' FROM pragma_table_info('{table}')", row => (row.GetString(0), row.GetBoolean(1)));
-            IEnumerable<string> values = columns.Select(other => other.Name == column ? $"'{user}'" : other.IsNumber ? "1" : "'1_0_0'");
-            string names = string.Join(", ", columns.Select(other => other.Name));
+            var values = columns.Select(other => other.Name == column ? $"'{user}'" : other.IsNumber ? "1" : "'1_0_0'");
+            var names = string.Join(", ", columns.Select(other => other.Name));
             database.Execute($"INSERT OR REPLACE INTO {table} ({names}) VALUES ({string.Join(", ", values)})");
         }
     }

@@ -8,11 +8,11 @@ public sealed class ApiTests : ServerTests
     public async Task A_repeated_call_gets_its_first_answer_and_charges_once()
     {
         _server.Api.Add("test/pay", call => Reply.Ok().With("paid", _server.Players.TryTake(call.User, "c", 100)));
-        using TestPlayer player = await TestPlayer.SignInAsync(_server);
-        long before = _server.Players.Stat(player.Id, "c");
-        Dictionary<string, string> payment = player.Sign();
+        using var player = await TestPlayer.SignInAsync(_server);
+        var before = _server.Players.Stat(player.Id, "c");
+        var payment = player.Sign();
 
-        JsonObject[] answers = await Task.WhenAll(Enumerable.Range(0, 5).Select(_ => player.SendAsync("test/pay", payment)));
+        var answers = await Task.WhenAll(Enumerable.Range(0, 5).Select(_ => player.SendAsync("test/pay", payment)));
 
         Assert.All(answers, answer => Assert.Equal(before - 100, (long)answer["_ls"]!["c"]!));
         Assert.Equal(before - 100, _server.Players.Stat(player.Id, "c"));
@@ -23,9 +23,9 @@ public sealed class ApiTests : ServerTests
     {
         static Reply Pay(GameServer server, Call call) => Reply.Ok().With("paid", server.Players.TryTake(call.User, "c", 100));
         _server.Api.Add("test/pay", call => Pay(_server, call));
-        using TestPlayer player = await TestPlayer.SignInAsync(_server);
-        Dictionary<string, string> payment = player.Sign();
-        JsonObject first = await player.SendAsync("test/pay", payment);
+        using var player = await TestPlayer.SignInAsync(_server);
+        var payment = player.Sign();
+        var first = await player.SendAsync("test/pay", payment);
 
         await _RestartAsync();
         _server.Api.Add("test/pay", call => Pay(_server, call));
@@ -39,12 +39,12 @@ public sealed class ApiTests : ServerTests
     public async Task A_repeat_tells_what_the_player_has_by_now()
     {
         _server.Api.Add("test/pay", call => Reply.Ok().With("paid", _server.Players.TryTake(call.User, "c", 100)));
-        using TestPlayer player = await TestPlayer.SignInAsync(_server);
-        Dictionary<string, string> payment = player.Sign();
+        using var player = await TestPlayer.SignInAsync(_server);
+        var payment = player.Sign();
         await player.SendAsync("test/pay", payment);
         await player.CallAsync("test/pay");
 
-        JsonObject late = await player.SendAsync("test/pay", payment);
+        var late = await player.SendAsync("test/pay", payment);
 
         Assert.True((bool)late["paid"]!);
         Assert.Equal(_server.Players.Stat(player.Id, "c"), (long)late["_ls"]!["c"]!);
@@ -58,8 +58,8 @@ public sealed class ApiTests : ServerTests
             _server.Players.Add(call.User, "c", 100);
             throw new InvalidOperationException();
         });
-        using TestPlayer player = await TestPlayer.SignInAsync(_server);
-        long before = _server.Players.Stat(player.Id, "c");
+        using var player = await TestPlayer.SignInAsync(_server);
+        var before = _server.Players.Stat(player.Id, "c");
 
         await Assert.ThrowsAsync<HttpRequestException>(() => player.CallAsync("test/fail"));
 
@@ -81,11 +81,10 @@ public sealed class ApiTests : ServerTests
             {
                 // as a table does that goes on with its next hand
             }
-
             return Reply.Ok();
         });
-        using TestPlayer player = await TestPlayer.SignInAsync(_server);
-        long before = _server.Players.Stat(player.Id, "c");
+        using var player = await TestPlayer.SignInAsync(_server);
+        var before = _server.Players.Stat(player.Id, "c");
         _server.Database.Get<long>("PRAGMA max_page_count = 1");
 
         await Assert.ThrowsAsync<HttpRequestException>(() => player.CallAsync("test/pay"));
@@ -102,11 +101,11 @@ public sealed class ApiTests : ServerTests
     [InlineData("extra", "1")]
     public async Task A_changed_call_is_refused(string key, string value)
     {
-        using TestPlayer player = await TestPlayer.SignInAsync(_server);
-        Dictionary<string, string> call = player.Sign();
+        using var player = await TestPlayer.SignInAsync(_server);
+        var call = player.Sign();
         call[key] = value;
 
-        JsonObject answer = await player.SendAsync("socket_server/get_host", call);
+        var answer = await player.SendAsync("socket_server/get_host", call);
 
         Assert.Equal("insig", answer["err"]!.ToString());
     }
@@ -122,7 +121,7 @@ public sealed class ApiTests : ServerTests
     [Fact]
     public void Every_path_is_explained()
     {
-        string pages = string.Concat(Directory.GetFiles(Path.Combine(AppContext.BaseDirectory, "wire")).Select(File.ReadAllText));
+        var pages = string.Concat(Directory.GetFiles(Path.Combine(AppContext.BaseDirectory, "wire")).Select(File.ReadAllText));
 
         Assert.DoesNotContain(_server.Api.Paths, path => !pages.Contains(path));
     }
@@ -130,8 +129,8 @@ public sealed class ApiTests : ServerTests
     [Fact]
     public async Task Under_maintenance_nothing_happens_and_new_games_stay_out()
     {
-        using TestPlayer player = await TestPlayer.SignInAsync(_server);
-        Dictionary<string, string> call = player.Sign(("data", """{"tuts": "1"}"""));
+        using var player = await TestPlayer.SignInAsync(_server);
+        var call = player.Sign(("data", """{"tuts": "1"}"""));
 
         _server.IsUnderMaintenance = true;
         Assert.NotNull((await player.SendAsync("settings/set", call))["_mntc"]);

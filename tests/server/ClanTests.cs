@@ -15,52 +15,48 @@ public sealed class ClanTests : ServerTests
     [Fact]
     public async Task The_houses_clubs_are_there_from_the_first_start_on_and_live()
     {
-        using TestPlayer isla = await TestPlayer.SignInAsync(_server);
+        using var isla = await TestPlayer.SignInAsync(_server);
         async Task<JsonArray> ListAsync(string stat, int skip = 0) =>
             (await isla.CallAsync("clans/get_clans", ("stat", stat), ("count", "10"), ("skip", $"{skip}")))["_cldata"]!.AsArray();
 
-        JsonArray top = await ListAsync("stats.clxp");
+        var top = await ListAsync("stats.clxp");
         long[] points = [.. top.Select(clan => (long)clan!["stats"]!["clxp"]!)];
         Assert.Equal(points.OrderDescending(), points);
-        JsonArray rest = await ListAsync("stats.clxp", 10);
+        var rest = await ListAsync("stats.clxp", 10);
         Assert.Equal((10, 2), (top.Count, rest.Count));
         // everybody reads their lines in his own language
         Assert.All(top.Concat(rest), clan => Assert.StartsWith("CLUBS:", clan!["info"]!["tgln"]?.ToString()));
         Assert.All(await ListAsync("info.rm"), clan => Assert.Equal("1", clan!["info"]!["rm"]!.ToString()));
-        JsonObject found = await isla.CallAsync("clans/search", ("stat", "info.tc"), ("count", "10"), ("skip", "0"), ("n", " night "));
+        var found = await isla.CallAsync("clans/search", ("stat", "info.tc"), ("count", "10"), ("skip", "0"), ("n", " night "));
         Assert.Equal("Night Herons", found["_cldata"]!.AsArray().Single()!["info"]!["n"]!.ToString());
 
-        string id = top[0]!["clid"]!.ToString();
-        JsonObject page = await isla.CallAsync("clans/get", ("clid", id));
-        JsonObject shown = page["_cldata"]!.AsArray().Single(clan => clan!["clid"]!.ToString() == id)!.AsObject();
+        var id = top[0]!["clid"]!.ToString();
+        var page = await isla.CallAsync("clans/get", ("clid", id));
+        var shown = page["_cldata"]!.AsArray().Single(clan => clan!["clid"]!.ToString() == id)!.AsObject();
         Assert.Equal(9, (int)shown["members"]![0]!["r"]!);
         Assert.Equal(shown["members"]!.AsArray().Count, page["_lsui"]!.AsArray().Count);
         _time.Advance(TimeSpan.FromDays(3));
         Assert.True((long)(await ListAsync("stats.clxp"))[0]!["stats"]!["clxp"]! > points[0]);
-        JsonArray wall = await isla.FeedAsync("clan_comments", id);
+        var wall = await isla.FeedAsync("clan_comments", id);
         Assert.StartsWith("CLUBS:", wall[0]!["ln"]?.ToString());
     }
 
     [Fact]
     public async Task A_founded_club_takes_names_requests_and_ranks_by_its_rules()
     {
-        using TestPlayer leader = await TestPlayer.SignInAsync(_server),
-            other = await TestPlayer.SignInAsync(_server),
-            third = await TestPlayer.SignInAsync(_server);
+        using var leader = await TestPlayer.SignInAsync(_server);
+        using var other = await TestPlayer.SignInAsync(_server);
+        using var third = await TestPlayer.SignInAsync(_server);
         Assert.Equal("cljll", await leader.RefusalAsync("clans/create", ("n", "Silver Thorns"))); // clubs open at a level
         _server.Run(() =>
         {
-            foreach (TestPlayer player in new[] { leader, other, third })
-            {
-                _server.Players.Set(player.Id, Part.Stats, "l", 5);
-            }
-
+            foreach (var player in new[] { leader, other, third }) _server.Players.Set(player.Id, Part.Stats, "l", 5);
             _server.Players.Set(leader.Id, Part.Stats, "sc", 35);
         });
         Assert.Equal("clinvn", await leader.RefusalAsync("clans/create", ("n", "  ")));
         Assert.Equal("clnex", await leader.RefusalAsync("clans/create", ("n", "night  HERONS")));
-        JsonObject founded = await leader.CallAsync("clans/create", ("n", "Silver Thorns"));
-        string club = founded["_lui"]!["clid"]!.ToString();
+        var founded = await leader.CallAsync("clans/create", ("n", "Silver Thorns"));
+        var club = founded["_lui"]!["clid"]!.ToString();
         Assert.Equal((10, club), ((long)founded["_ls"]!["sc"]!, _Own(founded)["clid"]!.ToString()));
         Assert.Equal("Silver Thorns", _Own(founded)["info"]!["n"]!.ToString());
         Assert.Equal("clalm", await leader.RefusalAsync("clans/create", ("n", "Another")));
@@ -71,7 +67,7 @@ public sealed class ClanTests : ServerTests
             (await leader.FeedAsync(feed, id)).Select(entry => $"{entry!["n"]!["t"]} {entry["f"]}");
         Assert.Contains($"clr {other.Id}", await ToldAsync("notifications", leader.Id));
         Assert.Equal("clyrnk", await other.RefusalAsync("claninvite/accept_invite", ("ouid", other.Id)));
-        JsonObject waiting = await leader.CallAsync("claninvite/get_invites");
+        var waiting = await leader.CallAsync("claninvite/get_invites");
         Assert.All(new[] { "invites", "_uonline" }, part => Assert.Equal(other.Id, waiting[part]!.AsObject().Single().Key));
         Assert.Equal(2, _Own(await leader.CallAsync("claninvite/accept_invite", ("ouid", other.Id)))["members"]!.AsArray().Count);
         Assert.Equal("mbexists", await leader.RefusalAsync("claninvite/accept_invite", ("ouid", other.Id))); // two leaders who act at once
@@ -92,7 +88,7 @@ public sealed class ClanTests : ServerTests
 
         Assert.Equal("clshm", await leader.RefusalAsync("clanaction/leave_clan"));
         Assert.Equal("clury", await other.RefusalAsync("clanaction/remove_member", ("ouid", leader.Id)));
-        JsonObject handed = await leader.CallAsync("clanaction/update_member_rank", ("ouid", other.Id), ("r", "9"));
+        var handed = await leader.CallAsync("clanaction/update_member_rank", ("ouid", other.Id), ("r", "9"));
         var ranks = _Own(handed)["members"]!.AsArray().Select(member => (member!["u"]!.ToString(), (int)member["r"]!));
         Assert.Equal([(other.Id, 9), (leader.Id, 5)], ranks);
         Assert.Equal("clyrnk", _Error(await _EditAsync(leader, "DISBAND_CLAN", "", "")));
@@ -110,30 +106,29 @@ public sealed class ClanTests : ServerTests
     [Fact]
     public async Task House_leaders_answer_and_house_players_ask_to_join()
     {
-        using TestPlayer isla = await TestPlayer.SignInAsync(_server);
-        Clan lamps = _server.Run(() => _server.Clans.All().Single(clan => clan.Name == "Lamplighters"));
+        using var isla = await TestPlayer.SignInAsync(_server);
+        var lamps = _server.Run(() => _server.Clans.All().Single(clan => clan.Name == "Lamplighters"));
         _server.Run(() => _server.Players.Set(isla.Id, Part.Stats, "l", 5));
         await isla.CallAsync("claninvite/request_join", ("clid", lamps.Id));
         await _RestartAsync(); // the request is answered all the same
         _time.Advance(TimeSpan.FromMinutes(1));
         Assert.Equal(lamps.Id, _server.Run(() => _server.Clans.Of(isla.Id)?.Clan));
 
-        long before = _server.Run(() => _server.Clans.Experience(lamps));
+        var before = _server.Run(() => _server.Clans.Experience(lamps));
         _server.Run(() => _server.Clans.Earn(isla.Id, 15));
         Assert.Equal(before + 15, _server.Run(() => _server.Clans.Experience(_server.Clans.Find(lamps.Id)!)));
 
-        using TestPlayer leader = await TestPlayer.SignInAsync(_server);
+        using var leader = await TestPlayer.SignInAsync(_server);
         await using var socket = await TestSocket.ConnectAsync(_server, leader);
-        Clan own = _server.Run(() => _server.Clans.Create("Silver Thorns", leader.Id)!);
-        for (int i = 0; i < 30 && _server.Run(() => _server.Clans.Requests(own.Id).Count) == 0; i++)
+        var own = _server.Run(() => _server.Clans.Create("Silver Thorns", leader.Id)!);
+        for (var i = 0; i < 30 && _server.Run(() => _server.Clans.Requests(own.Id).Count) == 0; i++)
         {
             await socket.CatchUpAsync();
             _time.Advance(TimeSpan.FromMinutes(1));
         }
-
-        List<(string User, long At)> requests = _server.Run(() => _server.Clans.Requests(own.Id));
+        var requests = _server.Run(() => _server.Clans.Requests(own.Id));
         Assert.NotEmpty(requests);
-        string[] members = _server.Run(() => _server.Clans.All()
+        var members = _server.Run(() => _server.Clans.All()
             .SelectMany(clan => _server.Clans.Members(clan.Id))
             .Select(member => member.User)
             .Except([isla.Id, leader.Id])
@@ -146,10 +141,10 @@ public sealed class ClanTests : ServerTests
     [Fact]
     public async Task Who_leaves_hears_no_more_of_the_clubs_chat()
     {
-        using TestPlayer isla = await TestPlayer.SignInAsync(_server);
+        using var isla = await TestPlayer.SignInAsync(_server);
         await using var socket = await TestSocket.ConnectAsync(_server, isla);
-        Clan clan = _server.Run(() => _server.Clans.All()[0]);
-        string chat = "clan_messages:" + clan.Id;
+        var clan = _server.Run(() => _server.Clans.All()[0]);
+        var chat = "clan_messages:" + clan.Id;
         await socket.EmitAsync("join_room", chat);
         await socket.CatchUpAsync();
         Assert.False(_server.Events.Hears(isla.Id, chat)); // he isn't in it
@@ -165,8 +160,8 @@ public sealed class ClanTests : ServerTests
     [Fact]
     public async Task A_week_ends_with_a_result_and_members_share_what_their_club_wins()
     {
-        using TestPlayer isla = await TestPlayer.SignInAsync(_server);
-        Clan owls = _server.Run(() => _server.Clans.All().MaxBy(_server.Clans.Experience)!);
+        using var isla = await TestPlayer.SignInAsync(_server);
+        var owls = _server.Run(() => _server.Clans.All().MaxBy(_server.Clans.Experience)!);
         _server.Run(() =>
         {
             _server.Clans.Add(owls, isla.Id);
@@ -182,17 +177,17 @@ public sealed class ClanTests : ServerTests
             _server.Clans.Earn(isla.Id, 5, new Score(5, 1, 0, 0)); // the first hand of the new week takes nothing from the old one
             _server.Clans.PassTime();
         });
-        JsonNode entry = (await ResultsAsync()).Single();
-        Clan after = _server.Run(() => _server.Clans.Find(owls.Id)!);
+        var entry = (await ResultsAsync()).Single();
+        var after = _server.Run(() => _server.Clans.Find(owls.Id)!);
         Assert.Equal((1, owls.Stat("trnm_rnk_1") + 1), (after.Stat("trnmbr"), after.Stat("trnm_rnk_1")));
 
         long chips = _server.Players.Stat(isla.Id, "c"), waiting = _server.Feeds.Rewards.Waiting(isla.Id, "clan_rewards").Length;
-        JsonObject taken = await isla.CallAsync("feed/collect_reward", ("type", "clan_rewards"), ("k", entry["k"]!.ToString()));
+        var taken = await isla.CallAsync("feed/collect_reward", ("type", "clan_rewards"), ("k", entry["k"]!.ToString()));
         Assert.Equal((chips + (long)entry["n"]!["dbup"]!["c"]!, waiting - 1), ((long)taken["_ls"]!["c"]!, (long)taken["_lat"]!["clrwc"]!));
 
         async Task<JsonNode[]> ResultsAsync()
         {
-            JsonArray rewards = await isla.FeedAsync("clan_rewards", isla.Id); // the club's levels bring some, too
+            var rewards = await isla.FeedAsync("clan_rewards", isla.Id); // the club's levels bring some, too
             return [.. rewards.OfType<JsonNode>().Where(reward => reward["n"]!["t"]!.ToString() == "trnmclrw")];
         }
     }
@@ -200,17 +195,17 @@ public sealed class ClanTests : ServerTests
     [Fact]
     public async Task The_board_the_winners_and_the_hall_of_fame_tell_the_same_of_a_week()
     {
-        using TestPlayer isla = await TestPlayer.SignInAsync(_server);
-        string club = _server.Run(() =>
+        using var isla = await TestPlayer.SignInAsync(_server);
+        var club = _server.Run(() =>
         {
-            Clan geese = _server.Clans.All().Single(clan => clan.Name == "Grey Geese");
+            var geese = _server.Clans.All().Single(clan => clan.Name == "Grey Geese");
             _server.Clans.Add(geese, isla.Id);
             _server.Clans.Earn(isla.Id, 9000, new Score(9000, 1, 1, 0));
             return geese.Id;
         });
-        JsonObject board = await isla.CallAsync("leaders/get_leaders", ("stat", "trnmstats.cl_trnmp"), ("count", "20"), ("skip", "0"));
-        JsonNode first = board["leaders"]![0]!, own = board["viewerPosition"]!;
-        long points = (long)first["trnmstats.cl_trnmp"]!;
+        var board = await isla.CallAsync("leaders/get_leaders", ("stat", "trnmstats.cl_trnmp"), ("count", "20"), ("skip", "0"));
+        var (first, own) = (board["leaders"]![0]!, board["viewerPosition"]!);
+        var points = (long)first["trnmstats.cl_trnmp"]!;
         Assert.Equal((club, 1, points), (first["clid"]!.ToString(), (int)own["pos"]!, (long)own["trnmstats.cl_trnmp"]!));
         // his club's page tells the same
         Assert.Equal((points, 1), ((long)board["_cli"]!["trnmstats"]!["cl_trnmp"]!, (int)board["clanPosition"]!["pos"]!));
@@ -222,11 +217,11 @@ public sealed class ClanTests : ServerTests
 
         _time.Advance(TimeSpan.FromSeconds(running.End - _server.Now + 1));
         _server.Run(_server.Clans.PassTime);
-        JsonNode winner = (await WinnersOfAsync(running.Number))!["winners"]![0]!;
+        var winner = (await WinnersOfAsync(running.Number))!["winners"]![0]!;
         Assert.Equal((club, 1), (winner["clid"]!.ToString(), (int)winner["r"]!));
         Assert.Contains(await isla.FeedAsync("clan_events", club), note => note!["n"]!["t"]!.ToString() == "clxpr");
-        JsonNode told = (await isla.CallAsync("tournament/get"))["_trnm"]![0]!["info"]!["clan_winners"]![0]!;
-        JsonNode reward = _server.Run(() => _server.Clans.Find(club)!.Info["_ltrnmclrw"]!);
+        var told = (await isla.CallAsync("tournament/get"))["_trnm"]![0]!["info"]!["clan_winners"]![0]!;
+        var reward = _server.Run(() => _server.Clans.Find(club)!.Info["_ltrnmclrw"]!);
         Assert.Equal([(long)winner["c"]!, (long)winner["c"]!], [(long)told["c"]!, (long)reward["cl_dbup"]!["c"]!]);
     }
 
@@ -237,14 +232,14 @@ public sealed class ClanTests : ServerTests
     [InlineData("stranger 1000", 30)]
     public async Task Members_win_points_for_themselves_and_their_club_but_none_from_each_other(string others, long points)
     {
-        await using TableGuest isla = await TableGuest.ComeAsync(_server),
-            mina = await TableGuest.ComeAsync(_server),
-            stranger = await TableGuest.ComeAsync(_server);
-        Dictionary<string, long> stakes = others.Split(", ")
+        await using var isla = await TableGuest.ComeAsync(_server);
+        await using var mina = await TableGuest.ComeAsync(_server);
+        await using var stranger = await TableGuest.ComeAsync(_server);
+        var stakes = others.Split(", ")
             .Select(other => other.Split(' '))
             .ToDictionary(other => other[0] == "fellow" ? mina.Id : stranger.Id, other => long.Parse(other[1]));
-        TableItem table = _server.Catalogue.Tables.First(table => !table.IsPrivate && table.Mode == GameMode.TexasHoldem);
-        Clan geese = _server.Run(() => _server.Clans.All().Single(clan => clan.Name == "Grey Geese"));
+        var table = _server.Catalogue.Tables.First(table => !table.IsPrivate && table.Mode == GameMode.TexasHoldem);
+        var geese = _server.Run(() => _server.Clans.All().Single(clan => clan.Name == "Grey Geese"));
         _server.Run(() =>
         {
             _server.Clans.Add(geese, isla.Id);
@@ -260,15 +255,16 @@ public sealed class ClanTests : ServerTests
     [Fact]
     public async Task Members_at_one_table_see_that_they_win_no_points_from_each_other()
     {
-        await using TableGuest isla = await TableGuest.ComeAsync(_server), mina = await TableGuest.ComeAsync(_server);
+        await using var isla = await TableGuest.ComeAsync(_server);
+        await using var mina = await TableGuest.ComeAsync(_server);
         _server.Run(() => _server.Clans.Add(_server.Clans.Create("Silver Thorns", isla.Id)!, mina.Id));
-        TableItem table = _server.Catalogue.Tables.First(table => table is { IsPrivate: false, Mode: GameMode.TexasHoldem, Level: <= 1 });
+        var table = _server.Catalogue.Tables.First(table => table is { IsPrivate: false, Mode: GameMode.TexasHoldem, Level: <= 1 });
         (string, string)[] seat = [("tbid", $"{table.Item.Id}"), ("buyin", $"{table.LeastBuyIn}")];
         Assert.Empty((await isla.CallAsync("rooms/join", seat))["pl_rel"]!.AsObject());
-        string room = _server.Players.Info(isla.Id, "rmid");
+        var room = _server.Players.Info(isla.Id, "rmid");
         Assert.Equal(isla.Id, (await mina.CallAsync("rooms/join", [.. seat, ("rmid", room)]))["pl_rel"]!.AsObject().Single().Key);
         await isla.CatchUpAsync();
-        JsonNode news = isla.PlayerEvents.Single(told => told["a"]!.ToString() == "pl_rel")["data"]!;
+        var news = isla.PlayerEvents.Single(told => told["a"]!.ToString() == "pl_rel")["data"]!;
         Assert.Equal(mina.Id, news.AsObject().Single(entry => (int)entry.Value!["scln"]! == 1).Key);
 
         // who leaves the club or comes into it while they play
@@ -289,11 +285,11 @@ public sealed class ClanTests : ServerTests
     [Fact]
     public async Task Each_level_of_a_club_brings_its_members_a_reward()
     {
-        using TestPlayer isla = await TestPlayer.SignInAsync(_server);
-        Clan clan = _server.Run(() => _server.Clans.Create("Silver Thorns", isla.Id)!);
+        using var isla = await TestPlayer.SignInAsync(_server);
+        var clan = _server.Run(() => _server.Clans.Create("Silver Thorns", isla.Id)!);
         _server.Run(() => _server.Clans.Earn(isla.Id, 3001));
         _time.Advance(TimeSpan.FromSeconds(20));
-        JsonArray rewards = await isla.FeedAsync("clan_rewards", isla.Id);
+        var rewards = await isla.FeedAsync("clan_rewards", isla.Id);
         Assert.Equal([2, 3], rewards.Select(reward => (int)reward!["n"]!["cllv"]!));
         Assert.Equal(3, _server.Run(() => _server.Clans.Find(clan.Id)!).Stat("cllv"));
     }

@@ -10,8 +10,8 @@ public sealed class ContentTests : ServerTests
         using var http = new HttpClient { BaseAddress = new Uri(_server.Address + "/content/") };
         async Task<JsonNode> Read(string path) => JsonNode.Parse(await http.GetStringAsync(path))!;
 
-        JsonNode start = await Read((await Read("bootloader.json.gz?_rand=1"))["bootstrap_file_"] + ".gz");
-        JsonNode catalogue = await Read(start["master_files"]![0]!["url"]!.ToString());
+        var start = await Read((await Read("bootloader.json.gz?_rand=1"))["bootstrap_file_"] + ".gz");
+        var catalogue = await Read(start["master_files"]![0]!["url"]!.ToString());
         string[] pictures =
         [
             .. start["packed_media"]!.AsArray().Select(path => path!.ToString()),
@@ -19,9 +19,9 @@ public sealed class ContentTests : ServerTests
         ];
 
         Assert.Equal(_server.Catalogue.Document, catalogue.ToJsonString());
-        foreach (string picture in pictures)
+        foreach (var picture in pictures)
         {
-            using HttpResponseMessage reply = await http.GetAsync(picture, TestContext.Current.CancellationToken);
+            using var reply = await http.GetAsync(picture, TestContext.Current.CancellationToken);
             Assert.Equal(HttpStatusCode.OK, reply.StatusCode);
         }
     }
@@ -32,11 +32,11 @@ public sealed class ContentTests : ServerTests
         using var http = new HttpClient { BaseAddress = new Uri(_server.Address + "/content/") };
         async Task<(string Address, string Sale, long Left)> Look()
         {
-            string address = JsonNode.Parse(await http.GetStringAsync("bootstrap.json"))!["master_files"]![0]!["url"]!.ToString();
-            JsonNode groups = JsonNode.Parse(await http.GetStringAsync(address))!["groups"]!;
+            var address = JsonNode.Parse(await http.GetStringAsync("bootstrap.json"))!["master_files"]![0]!["url"]!.ToString();
+            var groups = JsonNode.Parse(await http.GetStringAsync(address))!["groups"]!;
             JsonNode Find(string group, string item) => groups.AsArray().Single(one => one!["group_name"]!.ToString() == group)!["items"]!
                 .AsArray().Single(one => one!["name"]!.ToString() == item)!["C"]!;
-            string sale = Find("GAME_CONFIGS", "CSN")["v"]!.ToString(), end = Find("SALES", "LIMITED_OFFER")["vt"]!.ToString();
+            var (sale, end) = (Find("GAME_CONFIGS", "CSN")["v"]!.ToString(), Find("SALES", "LIMITED_OFFER")["vt"]!.ToString());
             Assert.Equal((sale, end), (_server.Catalogue.Setting("CSN"), _server.Catalogue.Get("SALES", "LIMITED_OFFER").Text("C", "vt")));
             return (address, sale, long.Parse(end) - _time.GetUtcNow().ToUnixTimeSeconds());
         }
@@ -46,8 +46,8 @@ public sealed class ContentTests : ServerTests
         var friday = await Look();
         _time.Advance(TimeSpan.FromDays(3));
 
-        Assert.Equal(("", (6 * 86_400) + 43_199), (monday.Sale, monday.Left));
-        Assert.Equal(("MOONLIGHT_SALE", (2 * 86_400) + 43_199), (friday.Sale, friday.Left));
+        Assert.Equal(("", 6 * 86_400 + 43_199), (monday.Sale, monday.Left));
+        Assert.Equal(("MOONLIGHT_SALE", 2 * 86_400 + 43_199), (friday.Sale, friday.Left));
         Assert.Equal(("", monday.Left), ((await Look()).Sale, (await Look()).Left));
         Assert.NotEqual(monday.Address, friday.Address);
     }
@@ -74,7 +74,7 @@ public sealed class ContentTests : ServerTests
         using var http = new HttpClient();
         var address = new Uri($"{_server.Address}/{path}", new UriCreationOptions { DangerousDisablePathAndQueryCanonicalization = true });
 
-        using HttpResponseMessage reply = await http.GetAsync(address, TestContext.Current.CancellationToken);
+        using var reply = await http.GetAsync(address, TestContext.Current.CancellationToken);
 
         Assert.Equal(HttpStatusCode.NotFound, reply.StatusCode);
     }
@@ -88,7 +88,7 @@ public sealed class ContentTests : ServerTests
         using var browser = new HttpClient();
         browser.DefaultRequestHeaders.Add(header, value);
 
-        using HttpResponseMessage reply = await browser.GetAsync($"{_server.Address}/{path}", TestContext.Current.CancellationToken);
+        using var reply = await browser.GetAsync($"{_server.Address}/{path}", TestContext.Current.CancellationToken);
 
         Assert.Equal(HttpStatusCode.Forbidden, reply.StatusCode);
     }
@@ -117,12 +117,8 @@ public sealed class ContentTests : ServerTests
     [InlineData("""{"A": {"id": 1, "items": {"B" 1}}}""", "1.json")]
     public void A_mistake_in_the_catalogue_is_named(string file, string message)
     {
-        string folder = Directory.CreateTempSubdirectory("quillmoor").FullName;
-        foreach (string part in new[] { "catalogue", "media" })
-        {
-            Directory.CreateDirectory(Path.Combine(folder, part));
-        }
-
+        var folder = Directory.CreateTempSubdirectory("quillmoor").FullName;
+        foreach (var part in new[] { "catalogue", "media" }) Directory.CreateDirectory(Path.Combine(folder, part));
         File.WriteAllText(Path.Combine(folder, "texts.json"), "{}");
         File.WriteAllText(Path.Combine(folder, "catalogue", "1.json"), file);
 

@@ -5,22 +5,20 @@ public sealed class EventTests : ServerTests
     [Fact]
     public async Task A_change_reaches_its_player_on_all_his_connections_and_nobody_else()
     {
-        using TestPlayer isla = await TestPlayer.SignInAsync(_server), other = await TestPlayer.SignInAsync(_server);
-        await using TestSocket first = await TestSocket.ConnectAsync(_server, isla), second = await TestSocket.ConnectAsync(_server, isla);
-        await using TestSocket stranger = await TestSocket.ConnectAsync(_server, other);
-        await using TestSocket liar = await TestSocket.ConnectAsync(_server, player: null);
+        using var isla = await TestPlayer.SignInAsync(_server);
+        using var other = await TestPlayer.SignInAsync(_server);
+        await using var first = await TestSocket.ConnectAsync(_server, isla);
+        await using var second = await TestSocket.ConnectAsync(_server, isla);
+        await using var stranger = await TestSocket.ConnectAsync(_server, other);
+        await using var liar = await TestSocket.ConnectAsync(_server, player: null);
         await liar.EmitAsync("join_user", new JsonObject { ["us"] = $"{isla.Id}:{other.Token}" });
         await liar.EmitAsync("join_room", "\0" + isla.Id);
-        foreach (TestSocket socket in new[] { first, second, stranger })
-        {
-            await _ReadAsync(socket);
-        }
-
+        foreach (var socket in new[] { first, second, stranger }) await _ReadAsync(socket);
         Assert.Empty(await _ReadAsync(liar));
 
         _server.Run(() => _server.Players.Set(isla.Id, Part.Stats, "c", 5));
 
-        string expected = """user_update {"a":"changes","_lupdates":{"ID":{"_ls":{"c":5}}}}""".Replace("ID", isla.Id);
+        var expected = """user_update {"a":"changes","_lupdates":{"ID":{"_ls":{"c":5}}}}""".Replace("ID", isla.Id);
         Assert.Equal([expected], await _ReadAsync(first));
         Assert.Equal([expected], await _ReadAsync(second));
         Assert.Empty(await _ReadAsync(stranger));
@@ -30,9 +28,9 @@ public sealed class EventTests : ServerTests
     [Fact]
     public async Task What_changed_while_the_line_was_lost_is_told_when_it_is_back()
     {
-        using TestPlayer player = await TestPlayer.SignInAsync(_server);
+        using var player = await TestPlayer.SignInAsync(_server);
         _server.Run(() => _server.Players.Set(player.Id, Part.Stats, "c", 5));
-        await using TestSocket socket = await TestSocket.ConnectAsync(_server, player);
+        await using var socket = await TestSocket.ConnectAsync(_server, player);
 
         Assert.Contains("\"c\":5,", Assert.Single(await _ReadAsync(socket)));
     }
@@ -40,8 +38,9 @@ public sealed class EventTests : ServerTests
     [Fact]
     public async Task Who_signs_in_as_somebody_else_hears_no_more_of_the_first()
     {
-        using TestPlayer isla = await TestPlayer.SignInAsync(_server), other = await TestPlayer.SignInAsync(_server);
-        await using TestSocket socket = await TestSocket.ConnectAsync(_server, isla);
+        using var isla = await TestPlayer.SignInAsync(_server);
+        using var other = await TestPlayer.SignInAsync(_server);
+        await using var socket = await TestSocket.ConnectAsync(_server, isla);
         await socket.EmitAsync("join_user", new JsonObject { ["us"] = $"{other.Id}:{other.Token}" });
         await _ReadAsync(socket);
 
@@ -54,11 +53,11 @@ public sealed class EventTests : ServerTests
     [Fact]
     public async Task What_a_move_changes_for_its_player_reaches_him()
     {
-        using TestPlayer player = await TestPlayer.SignInAsync(_server);
-        await using TestSocket socket = await TestSocket.ConnectAsync(_server, player);
+        using var player = await TestPlayer.SignInAsync(_server);
+        await using var socket = await TestSocket.ConnectAsync(_server, player);
         await _ReadAsync(socket);
         _server.Api.Answered += (call, reply) => _server.Players.Set(call.User, Part.Stats, "c", 5);
-        string parameters = new JsonObject { ["__u"] = player.Id, ["__t"] = player.Token }.ToJsonString();
+        var parameters = new JsonObject { ["__u"] = player.Id, ["__t"] = player.Token }.ToJsonString();
 
         await socket.EmitAsync("python_emit", new JsonObject { ["path"] = "rooms/player_move", ["params"] = parameters });
 
@@ -68,17 +67,17 @@ public sealed class EventTests : ServerTests
     [Fact]
     public async Task Channels_ask_who_comes_in()
     {
-        using TestPlayer isla = await TestPlayer.SignInAsync(_server), other = await TestPlayer.SignInAsync(_server);
+        using var isla = await TestPlayer.SignInAsync(_server);
+        using var other = await TestPlayer.SignInAsync(_server);
         _server.Events.OpenChannels("test:", (user, channel) => user == isla.Id);
-        await using TestSocket member = await TestSocket.ConnectAsync(_server, isla);
-        await using TestSocket stranger = await TestSocket.ConnectAsync(_server, other);
-        foreach (TestSocket socket in new[] { member, stranger })
+        await using var member = await TestSocket.ConnectAsync(_server, isla);
+        await using var stranger = await TestSocket.ConnectAsync(_server, other);
+        foreach (var socket in new[] { member, stranger })
         {
             await socket.EmitAsync("join_room", "test:1");
             await socket.EmitAsync("join_room", "other:1");
             await _ReadAsync(socket);
         }
-
         _server.Run(() =>
         {
             _server.Events.ToChannel("test:1", "room_update", new JsonObject { ["a"] = "nep" });
@@ -92,8 +91,8 @@ public sealed class EventTests : ServerTests
     [Fact]
     public async Task A_failed_step_tells_nobody()
     {
-        using TestPlayer player = await TestPlayer.SignInAsync(_server);
-        await using TestSocket socket = await TestSocket.ConnectAsync(_server, player);
+        using var player = await TestPlayer.SignInAsync(_server);
+        await using var socket = await TestSocket.ConnectAsync(_server, player);
         await _ReadAsync(socket);
 
         Assert.Throws<InvalidOperationException>(() => _server.Run(() =>
@@ -109,15 +108,14 @@ public sealed class EventTests : ServerTests
     [Fact]
     public async Task Only_moves_of_the_player_himself_come_over_the_socket()
     {
-        using TestPlayer player = await TestPlayer.SignInAsync(_server);
-        await using TestSocket socket = await TestSocket.ConnectAsync(_server, player: null);
+        using var player = await TestPlayer.SignInAsync(_server);
+        await using var socket = await TestSocket.ConnectAsync(_server, player: null);
         foreach (var (path, token) in new[] { ("offers/claim", player.Token), ("rooms/player_move", "wrong") })
         {
-            string parameters = new JsonObject { ["__u"] = player.Id, ["__t"] = token }.ToJsonString();
+            var parameters = new JsonObject { ["__u"] = player.Id, ["__t"] = token }.ToJsonString();
             await socket.EmitAsync("python_emit", new JsonObject { ["path"] = path, ["params"] = parameters });
         }
-
-        string[] answers = await _ReadAsync(socket);
+        var answers = await _ReadAsync(socket);
 
         Assert.Equal(2, answers.Length);
         Assert.All(answers, answer => Assert.StartsWith("""python_emit_fail {"params":{"path":""", answer));

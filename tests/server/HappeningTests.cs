@@ -8,12 +8,12 @@ public sealed class HappeningTests : ServerTests
     [Fact]
     public async Task What_happens_to_players_and_house_players_is_told_once()
     {
-        using TestPlayer watcher = await TestPlayer.SignInAsync(_server);
-        await using TestSocket socket = await TestSocket.ConnectAsync(_server, watcher);
+        using var watcher = await TestPlayer.SignInAsync(_server);
+        await using var socket = await TestSocket.ConnectAsync(_server, watcher);
         var hands = new List<HandPlayed>();
         var levels = new List<LevelReached>();
         var acted = new List<string>();
-        string place = "";
+        var place = "";
         var before = new Dictionary<string, long>();
         _server.Run(() =>
         {
@@ -21,11 +21,11 @@ public sealed class HappeningTests : ServerTests
             _server.On<HandPlayed>(hand => hands.AddRange(hand.Room == place ? [hand] : []));
             _server.On<LevelReached>(levels.Add);
             _server.HousePlayers.NowAndThen(TimeSpan.FromMinutes(2), acted.Add);
-            TableItem table = _server.Catalogue.Tables.First(table => table is { IsPrivate: false, Mode: GameMode.TexasHoldem });
-            Server.Poker.Room room = _server.Rooms.Open(table);
+            var table = _server.Catalogue.Tables.First(table => table is { IsPrivate: false, Mode: GameMode.TexasHoldem });
+            var room = _server.Rooms.Open(table);
             room.Watch(watcher.Id);
             place = room.Id;
-            foreach (HousePlayer player in _server.Catalogue.HousePlayers)
+            foreach (var player in _server.Catalogue.HousePlayers)
             {
                 before[player.Id] = _server.Players.Stat(player.Id, "l");
                 _server.Players.Add(player.Id, "xp", 50 * before[player.Id]); // with the next hand he has enough
@@ -48,17 +48,16 @@ public sealed class HappeningTests : ServerTests
         });
         Assert.InRange(hands.DistinctBy(hand => hand.Replay).Count(), 2, 100);
         levels.RemoveAll(reached => hands.All(hand => hand.User != reached.User));
-        IEnumerable<LevelReached> risen = hands.Select(hand => new LevelReached(hand.User, before[hand.User] + 1)).Distinct();
+        var risen = hands.Select(hand => new LevelReached(hand.User, before[hand.User] + 1)).Distinct();
         Assert.Equal(risen, levels.DistinctBy(reached => reached.User));
         Assert.Contains(_server.Run(() => _server.Feeds.Latest("misc_events", "global_events", 1000)),
             news => news["f"]!.ToString() == levels[0].User && (long?)news["n"]!["l"] == levels[0].Level);
         // the table may still be showing the last one
-        foreach (HandPlayed hand in hands.Where(hand => hand.Hand != null && hand.Replay != hands[^1].Replay))
+        foreach (var hand in hands.Where(hand => hand.Hand is not null && hand.Replay != hands[^1].Replay))
         {
             var career = _server.Run(() => _server.Feeds.Latest("profile_events", hand.User, 100));
             Assert.Contains(career, record => record["n"]!["t"]!.ToString() == "bh");
         }
-
         Assert.InRange(acted.Count, 4, 20);
         Assert.All(acted, player => Assert.True(HousePlayer.IsOne(player)));
     }
@@ -66,22 +65,22 @@ public sealed class HappeningTests : ServerTests
     [Fact]
     public async Task A_sit_n_go_an_event_and_a_week_are_over_in_a_moment()
     {
-        await using TableGuest guest = await TableGuest.ComeAsync(_server);
+        await using var guest = await TableGuest.ComeAsync(_server);
         SitNGoOver? place = null;
         _server.Run(() => _server.On<SitNGoOver>(over => place = over.User == guest.Id ? over : place));
         _server.Run(() => _server.Players.Set(guest.Id, Part.Stats, "l", 5));
         Assert.Equal("", await guest.JoinAsync(("tbid", $"{_server.Catalogue.Find("TABLE_1_P5_SITNGO")!.Id}"), ("buyin", "500")));
-        _server.Hurry(TimeSpan.FromHours(2), until: () => place != null);
+        _server.Hurry(TimeSpan.FromHours(2), until: () => place is not null);
         Assert.InRange(place!.Place, 1, 5);
         await guest.CatchUpAsync();
-        Assert.Equal(_server.Now, (double)guest.PlayerEvents.Last(told => told["_srvt"] != null)["_srvt"]!);
+        Assert.Equal(_server.Now, (double)guest.PlayerEvents.Last(told => told["_srvt"] is not null)["_srvt"]!);
 
         var rules = new ShowdownRules(_server.Catalogue, _server.Catalogue.Get("SHOWDOWNS", "SHOWDOWN_1")) { LeastPlayers = 3 };
-        Showdown showdown = _server.Run(() => _server.Showdowns.Add(rules, 20, [1, 2, 3, 4, 5]));
+        var showdown = _server.Run(() => _server.Showdowns.Add(rules, 20, [1, 2, 3, 4, 5]));
         _server.Hurry(TimeSpan.FromHours(2), until: () => showdown.IsOver);
         Assert.Equal("e", showdown.Status);
 
-        long week = _server.Run(() => _server.Tournaments.Week.Number);
+        var week = _server.Run(() => _server.Tournaments.Week.Number);
         _server.Hurry(TimeSpan.FromDays(7));
         Assert.Equal(week + 1, _server.Run(() => _server.Tournaments.Week.Number));
     }
@@ -89,18 +88,16 @@ public sealed class HappeningTests : ServerTests
     [Fact]
     public void The_tables_of_each_area_grow_by_themselves()
     {
-        string folder = Directory.CreateTempSubdirectory("quillmoor").FullName, file = Path.Combine(folder, "a.db");
-        using (Database old = Storage.Open(file))
+        var folder = Directory.CreateTempSubdirectory("quillmoor").FullName;
+        var file = Path.Combine(folder, "a.db");
+        using (var old = Storage.Open(file))
         {
             old.Execute("DROP TABLE versions; PRAGMA user_version = 3; "
                 + "DROP INDEX buddy_codes; ALTER TABLE table_chips DROP COLUMN unplayed");
-            foreach (string table in "purchases promo_codes feeds blocked likes buddies met machines".Split(' '))
-            {
+            foreach (var table in "purchases promo_codes feeds blocked likes buddies met machines".Split(' '))
                 old.Execute("DROP TABLE " + table);
-            }
         }
-
-        using (Database database = Storage.Open(file))
+        using (var database = Storage.Open(file))
         {
             Assert.Equal(0, database.Get<long>("SELECT count(*) FROM purchases"));
             database.Update("clubs", "CREATE TABLE clubs (id TEXT)");
@@ -109,7 +106,6 @@ public sealed class HappeningTests : ServerTests
             database.Update("gifts", "CREATE TABLE gifts (id TEXT)", "INSERT INTO gifts VALUES ('tea')");
             Assert.Equal((1, 1), (database.Get<long>("SELECT count(*) FROM clubs"), database.Get<long>("SELECT count(*) FROM gifts")));
         }
-
         Directory.Delete(folder, recursive: true);
     }
 }

@@ -25,19 +25,16 @@ public sealed class HostileCallTests : ServerTests
     [Fact]
     public async Task Every_path_answers_whatever_it_is_sent()
     {
-        using TestPlayer player = await TestPlayer.SignInAsync(_server);
+        using var player = await TestPlayer.SignInAsync(_server);
         var failures = new List<string>();
-        foreach (string path in _server.Api.Paths)
+        foreach (var path in _server.Api.Paths)
         {
-            foreach (string value in _values)
+            foreach (var value in _values)
             {
                 try
                 {
-                    JsonObject answer = await player.CallAsync(path, [.. _keys.Select(key => (key, value))]);
-                    if (path != "items/get" && answer["status"] is null)
-                    {
-                        failures.Add($"{path} {value}: no status");
-                    }
+                    var answer = await player.CallAsync(path, [.. _keys.Select(key => (key, value))]);
+                    if (path != "items/get" && answer["status"] is null) failures.Add($"{path} {value}: no status");
                 }
                 catch (HttpRequestException e)
                 {
@@ -45,17 +42,16 @@ public sealed class HostileCallTests : ServerTests
                 }
             }
         }
-
         Assert.True(failures.Count == 0, string.Join("\n", failures));
     }
 
     [Fact]
     public async Task Rubbish_on_a_socket_ends_that_connection_at_most()
     {
-        using TestPlayer player = await TestPlayer.SignInAsync(_server);
-        await using TestSocket good = await TestSocket.ConnectAsync(_server, player);
+        using var player = await TestPlayer.SignInAsync(_server);
+        await using var good = await TestSocket.ConnectAsync(_server, player);
         var address = new Uri(_server.Address.Replace("http", "ws") + "/socket.io/?EIO=4&transport=websocket");
-        foreach (string rubbish in new[]
+        foreach (var rubbish in new[]
         {
             "", "x", "4", "42", "42{}", "42[1]", "45-[{}]",
             "42[\"join_room\"", "42[\"join_room\"]", "42[\"join_room\",{}]", "42[\"join_room\",\"\\ud800\"]",
@@ -73,9 +69,7 @@ public sealed class HostileCallTests : ServerTests
                 await SendAsync(rubbish);
                 await SendAsync("41");
                 while (socket.State == WebSocketState.Open)
-                {
                     await socket.ReceiveAsync(new byte[4096], TestContext.Current.CancellationToken);
-                }
             }
             catch (WebSocketException)
             {
@@ -85,7 +79,6 @@ public sealed class HostileCallTests : ServerTests
             Task SendAsync(string text) =>
                 socket.SendAsync(Encoding.UTF8.GetBytes(text), WebSocketMessageType.Text, true, TestContext.Current.CancellationToken);
         }
-
         await good.CatchUpAsync();
         Assert.True(_server.Players.IsOnline(player.Id));
     }

@@ -15,27 +15,27 @@ public sealed class InventoryTests : ServerTests
     public async Task Outfits_are_sold_for_their_price(
         string item, string count, long chips, long tokens, string? error, long chipsLeft, long tokensLeft)
     {
-        using TestPlayer player = await _SignInAsync(chips, tokens);
+        using var player = await _SignInAsync(chips, tokens);
 
-        JsonObject answer = await player.CallAsync("inventory/buy", ("iid", _IdOf(item)), ("c", count));
+        var answer = await player.CallAsync("inventory/buy", ("iid", _IdOf(item)), ("c", count));
 
         Assert.Equal(error, answer["err"]?.ToString());
         Assert.Equal((chipsLeft, tokensLeft), (_server.Players.Stat(player.Id, "c"), _server.Players.Stat(player.Id, "sc")));
-        Assert.Equal(error == null ? 1 : null, (long?)answer["_li"]?[_IdOf(item)]);
-        Assert.Equal(error == null, answer["_inuse"]?["dbue"] != null);
+        Assert.Equal(error is null ? 1 : null, (long?)answer["_li"]?[_IdOf(item)]);
+        Assert.Equal(error is null, answer["_inuse"]?["dbue"] is not null);
     }
 
     [Fact]
     public async Task Nobody_pays_twice_or_for_an_offer_that_is_over()
     {
-        using TestPlayer player = await _SignInAsync(60_000, 500);
+        using var player = await _SignInAsync(60_000, 500);
         Task<string> Buy(string item) => player.RefusalAsync("inventory/buy", ("iid", _IdOf(item)), ("c", "1"));
 
         Assert.Equal(["", "idup"], [await Buy("DEALER_OUTFITS/OUTFIT_FESTIVE_1"), await Buy("DEALER_OUTFITS/OUTFIT_FESTIVE_1")]);
         Assert.Equal("inbi", await player.RefusalAsync("inventory/buy", ("iid", "121999"), ("c", "1"))); // left the catalogue
 
         await _RestartAsync(() => _Change("96-owned.json", "end:sunday", $"{_time.GetUtcNow().ToUnixTimeSeconds() - 1}"));
-        using TestPlayer again = await TestPlayer.SignInAsync(_server, player.Login);
+        using var again = await TestPlayer.SignInAsync(_server, player.Login);
         Assert.Equal("rdne", await again.RefusalAsync("inventory/buy", ("iid", _IdOf("DEALER_OUTFITS/OUTFIT_FESTIVE_6")), ("c", "1")));
         Assert.Equal(460, _server.Players.Stat(player.Id, "sc"));
     }
@@ -43,15 +43,14 @@ public sealed class InventoryTests : ServerTests
     /// <summary>Lets the server hand out something else than it does.</summary>
     void _Change(string catalogueFile, string text, string other)
     {
-        string changed = Path.Combine(_folder, "content");
-        foreach (string file in Directory.GetFiles(_content, "*", SearchOption.AllDirectories))
+        var changed = Path.Combine(_folder, "content");
+        foreach (var file in Directory.GetFiles(_content, "*", SearchOption.AllDirectories))
         {
-            string copy = Path.Combine(changed, Path.GetRelativePath(_content, file));
+            var copy = Path.Combine(changed, Path.GetRelativePath(_content, file));
             Directory.CreateDirectory(Path.GetDirectoryName(copy)!);
             File.Copy(file, copy);
         }
-
-        string catalogue = Path.Combine(changed, "catalogue", catalogueFile);
+        var catalogue = Path.Combine(changed, "catalogue", catalogueFile);
         File.WriteAllText(catalogue, File.ReadAllText(catalogue).Replace(text, other));
         _content = changed;
     }
@@ -59,7 +58,7 @@ public sealed class InventoryTests : ServerTests
     [Fact]
     public async Task Players_show_what_they_own_or_have_reached()
     {
-        using TestPlayer player = await _SignInAsync(60_000, 0);
+        using var player = await _SignInAsync(60_000, 0);
         Task<string> Show(string item) => player.RefusalAsync("inventory/showcase", ("iid", _IdOf(item)));
 
         Assert.Equal("inbi", await Show("RINGS/RING_MOON_2"));
@@ -85,21 +84,21 @@ public sealed class InventoryTests : ServerTests
     [InlineData("LEADERBOARD_REWARD/GLOBAL_DAILY", "hw_dbiu", 1, null)]
     public async Task A_rank_earns_its_ring_or_trophy_at_once(string contest, string list, int rank, string? prize)
     {
-        using TestPlayer player = await _SignInAsync(0, 0);
+        using var player = await _SignInAsync(0, 0);
 
-        CatalogueItem? won = _server.Run(() => _server.Inventory.Award(player.Id, _Find(contest), list, rank));
+        var won = _server.Run(() => _server.Inventory.Award(player.Id, _Find(contest), list, rank));
 
         Assert.Equal(prize, won?.Name);
-        Assert.Equal(won == null ? "{}" : $$"""{"{{won.Id}}":1}""", _server.Players.Get(player.Id, Part.Inventory).ToJsonString());
+        Assert.Equal(won is null ? "{}" : $$"""{"{{won.Id}}":1}""", _server.Players.Get(player.Id, Part.Inventory).ToJsonString());
     }
 
     [Fact]
     public void Everything_that_can_be_owned_has_one_way_to_it()
     {
-        foreach (CatalogueItem item in _server.Catalogue.Group("DEALER_OUTFITS").Concat(_server.Catalogue.Group("TABLE_DESIGNS")))
+        foreach (var item in _server.Catalogue.Group("DEALER_OUTFITS").Concat(_server.Catalogue.Group("TABLE_DESIGNS")))
         {
             var price = item.Amounts("OB", "dbue");
-            bool isSold = item.Number("C", "buy") == 1 && price.Count == 1 && price.Values.All(amount => amount < 0);
+            var isSold = item.Number("C", "buy") == 1 && price.Count == 1 && price.Values.All(amount => amount < 0);
             Assert.True(item.Number("C", "lrq") > 0 != isSold, item.Name);
             Assert.NotEqual("", item.Text("LEN", "n"));
         }
@@ -107,7 +106,7 @@ public sealed class InventoryTests : ServerTests
 
     async Task<TestPlayer> _SignInAsync(long chips, long tokens)
     {
-        TestPlayer player = await TestPlayer.SignInAsync(_server);
+        var player = await TestPlayer.SignInAsync(_server);
         _server.Run(() =>
         {
             _server.Players.Set(player.Id, Part.Stats, "c", chips);

@@ -5,19 +5,20 @@ public sealed class LikesTests : ServerTests
     [Fact]
     public async Task Likes_are_counted_once_listed_and_taken_back()
     {
-        using TestPlayer isla = await TestPlayer.SignInAsync(_server), other = await TestPlayer.SignInAsync(_server);
+        using var isla = await TestPlayer.SignInAsync(_server);
+        using var other = await TestPlayer.SignInAsync(_server);
         Task<JsonObject> Send(string action, string player) => other.CallAsync("profilelikes/" + action, ("ouid", player));
 
-        JsonObject first = await Send("like", isla.Id);
+        var first = await Send("like", isla.Id);
         Assert.Equal(1, (long)first["_lupdates"]![isla.Id]!["_ls"]!["lc"]!);
         Assert.Equal("al", (await Send("like", isla.Id))["err"]!.ToString());
         Assert.Equal("iid", (await Send("like", other.Id))["err"]!.ToString());
         Assert.Equal("iid", (await Send("like", "nobody"))["err"]!.ToString());
 
-        JsonObject list = await isla.CallAsync("profilelikes/get_likes_received", ("count", "10"), ("skip", "0"));
+        var list = await isla.CallAsync("profilelikes/get_likes_received", ("count", "10"), ("skip", "0"));
         Assert.Equal(other.Id, list["likes"]!.AsArray().Single()!["fr"]!.ToString());
         Assert.Equal(other.Id, list["_lsui"]!.AsArray().Single()!["uid"]!.ToString());
-        using TestPlayer again = await TestPlayer.SignInAsync(_server, other.Login);
+        using var again = await TestPlayer.SignInAsync(_server, other.Login);
         Assert.True(again.Record["likes"]!.AsObject().ContainsKey(isla.Id));
 
         await Send("unlike", isla.Id);

@@ -5,9 +5,10 @@ public sealed class MarketTests : ServerTests
     [Fact]
     public async Task A_code_brings_its_gain_once_to_each_player()
     {
-        using TestPlayer player = await TestPlayer.SignInAsync(_server), other = await TestPlayer.SignInAsync(_server);
+        using var player = await TestPlayer.SignInAsync(_server);
+        using var other = await TestPlayer.SignInAsync(_server);
         Task<string> Redeem(TestPlayer by, string code) => by.RefusalAsync("offers/trigger_promo_code", ("pcd", code));
-        long tokens = _server.Players.Stat(player.Id, "sc");
+        var tokens = _server.Players.Stat(player.Id, "sc");
 
         Assert.Equal(["", "claimed"], [await Redeem(player, " moonrise "), await Redeem(player, "MOONRISE")]);
         Assert.Equal(["nf", "nf"], [await Redeem(player, "SUNRISE"), await Redeem(player, "")]);
@@ -24,29 +25,29 @@ public sealed class MarketTests : ServerTests
     [InlineData("922337203685477580", "inbi", 25, 0)]
     public async Task Chips_are_sold_for_tokens(string count, string? error, long tokensLeft, long chipsMore)
     {
-        using TestPlayer player = await TestPlayer.SignInAsync(_server);
+        using var player = await TestPlayer.SignInAsync(_server);
         _server.Run(() => _server.Players.Set(player.Id, Part.Stats, "sc", 25));
-        long before = _server.Players.Stat(player.Id, "c");
+        var before = _server.Players.Stat(player.Id, "c");
 
-        string refill = $"{_server.Catalogue.Get("DEALS", "CHIP_REFILL").Id}";
-        JsonObject answer = await player.CallAsync("inventory/buy_deal", ("iid", refill), ("c", count));
+        var refill = $"{_server.Catalogue.Get("DEALS", "CHIP_REFILL").Id}";
+        var answer = await player.CallAsync("inventory/buy_deal", ("iid", refill), ("c", count));
 
         Assert.Equal(error, answer["err"]?.ToString());
         Assert.Equal((tokensLeft, before + chipsMore), (_server.Players.Stat(player.Id, "sc"), _server.Players.Stat(player.Id, "c")));
-        Assert.Equal(error == null ? chipsMore : null, (long?)answer["_inuse"]?["dbup"]?["c"]);
+        Assert.Equal(error is null ? chipsMore : null, (long?)answer["_inuse"]?["dbup"]?["c"]);
     }
 
     [Fact]
     public async Task A_promotion_counts_once_and_asks_for_what_it_says()
     {
-        using TestPlayer player = await TestPlayer.SignInAsync(_server);
+        using var player = await TestPlayer.SignInAsync(_server);
         async Task<string> Claim(string group, string name)
         {
-            JsonObject answer = await player.CallAsync("offers/claim", ("ofid", $"{_server.Catalogue.Get(group, name).Id}"));
+            var answer = await player.CallAsync("offers/claim", ("ofid", $"{_server.Catalogue.Get(group, name).Id}"));
             return answer["errin"]?.ToString() ?? answer["status"]!.ToString();
         }
 
-        long tokens = _server.Players.Stat(player.Id, "sc");
+        var tokens = _server.Players.Stat(player.Id, "sc");
         foreach (var (name, result) in new[]
         {
             ("PROMO_DISCORD", "s"), ("PROMO_DISCORD", "claimed"), ("INSTALL_MOBILE", "ismp"), ("PLAY_IVL", "ivl"), ("PROMO_CODE", "dbue"),
@@ -54,7 +55,6 @@ public sealed class MarketTests : ServerTests
         {
             Assert.Equal(result, await Claim("FEEDBACK_REWARDS", name));
         }
-
         _server.Run(() => _server.Players.Set(player.Id, Part.Info, "ismp", 1));
         Assert.Equal("s", await Claim("FEEDBACK_REWARDS", "INSTALL_MOBILE"));
         Assert.Equal(tokens + 10, _server.Players.Stat(player.Id, "sc"));

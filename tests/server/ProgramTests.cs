@@ -28,8 +28,8 @@ public sealed class ProgramTests : IDisposable
     public async Task Names_that_look_alike_are_the_same_for_it()
     {
         var (_, address) = await _StartAsync("--with-game");
-        using TestPlayer player = await TestPlayer.SignInAsync(address);
-        string rename = (await player.CallAsync("items/get"))["groups"]!.AsArray()
+        using var player = await TestPlayer.SignInAsync(address);
+        var rename = (await player.CallAsync("items/get"))["groups"]!.AsArray()
             .SelectMany(group => group!["items"]!.AsArray())
             .Single(item => item!["name"]!.ToString() == "RENAME_PLAYER")!["item_id"]!.ToString();
 
@@ -54,9 +54,9 @@ public sealed class ProgramTests : IDisposable
     public async Task What_was_answered_outlives_a_crash()
     {
         var (process, address) = await _StartAsync("--with-game");
-        using TestPlayer player = await TestPlayer.SignInAsync(address);
-        int answered = 0;
-        Task calls = Task.Run(async () =>
+        using var player = await TestPlayer.SignInAsync(address);
+        var answered = 0;
+        var calls = Task.Run(async () =>
         {
             while (true)
             {
@@ -64,32 +64,24 @@ public sealed class ProgramTests : IDisposable
                 answered++;
             }
         }, TestContext.Current.CancellationToken);
-        while (answered < 50 && !calls.IsCompleted)
-        {
-            await Task.Delay(1, TestContext.Current.CancellationToken);
-        }
-
+        while (answered < 50 && !calls.IsCompleted) await Task.Delay(1, TestContext.Current.CancellationToken);
         process.Kill();
         await Assert.ThrowsAnyAsync<HttpRequestException>(() => calls);
 
         (_, address) = await _StartAsync("--with-game");
-        using TestPlayer again = await TestPlayer.SignInAsync(address, player.Login);
+        using var again = await TestPlayer.SignInAsync(address, player.Login);
         Assert.InRange(int.Parse(again.Record["settings"]!["tuts"]!.ToString()), answered, answered + 1);
     }
 
     [Fact]
     public async Task Damaged_databases_are_put_aside()
     {
-        string folder = Directory.CreateDirectory(Path.Combine(_folder, "data")).FullName;
+        var folder = Directory.CreateDirectory(Path.Combine(_folder, "data")).FullName;
         string[] files = [.. new[] { "quillmoor.db", "telemetry.db" }.Select(name => Path.Combine(folder, name))];
-        foreach (string file in files)
-        {
-            await File.WriteAllTextAsync(file, new string('x', 5000), TestContext.Current.CancellationToken);
-        }
-
+        foreach (var file in files) await File.WriteAllTextAsync(file, new string('x', 5000), TestContext.Current.CancellationToken);
         var (_, address) = await _StartAsync("--with-game");
 
-        using TestPlayer player = await TestPlayer.SignInAsync(address);
+        using var player = await TestPlayer.SignInAsync(address);
         Assert.NotEmpty(player.Id);
         Assert.All(files, file => Assert.True(File.Exists(file + ".damaged")));
     }
@@ -110,7 +102,8 @@ public sealed class ProgramTests : IDisposable
     public async Task A_folder_that_refuses_the_lock_is_not_taken_for_one_in_use()
     {
         Assert.SkipWhen(OperatingSystem.IsWindows(), "Links need special rights there.");
-        string data = Directory.CreateDirectory(Path.Combine(_folder, "data")).FullName, locked = Path.Combine(data, "server.lock");
+        var data = Directory.CreateDirectory(Path.Combine(_folder, "data")).FullName;
+        var locked = Path.Combine(data, "server.lock");
         File.CreateSymbolicLink(locked, locked);
         await File.WriteAllTextAsync(Path.Combine(data, "server.address"), "http://127.0.0.1:1", TestContext.Current.CancellationToken);
         await _AssertRefusalAsync("--with-game", "server.lock");
@@ -118,20 +111,19 @@ public sealed class ProgramTests : IDisposable
 
     public void Dispose()
     {
-        foreach (Process process in _started)
+        foreach (var process in _started)
         {
             process.Kill();
             process.WaitForExit();
             process.Dispose();
         }
-
         Directory.Delete(_folder, recursive: true);
     }
 
     async Task _AssertRefusalAsync(string arguments, string reason)
     {
         var (process, _) = await _StartAsync(arguments);
-        string told = await process.StandardError.ReadToEndAsync(TestContext.Current.CancellationToken);
+        var told = await process.StandardError.ReadToEndAsync(TestContext.Current.CancellationToken);
         await process.WaitForExitAsync(TestContext.Current.CancellationToken);
 
         Assert.Contains(reason, Assert.Single(told.Trim().Split('\n')), StringComparison.Ordinal);
@@ -140,7 +132,7 @@ public sealed class ProgramTests : IDisposable
 
     async Task<(Process Process, string Address)> _StartAsync(string arguments)
     {
-        string name = OperatingSystem.IsWindows() ? "Quillmoor.Server.exe" : "Quillmoor.Server";
+        var name = OperatingSystem.IsWindows() ? "Quillmoor.Server.exe" : "Quillmoor.Server";
         var process = Process.Start(new ProcessStartInfo(Path.Combine(AppContext.BaseDirectory, name), arguments)
         {
             RedirectStandardInput = true,

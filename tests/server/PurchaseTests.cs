@@ -15,14 +15,14 @@ public sealed class PurchaseTests : ServerTests
     public async Task A_receipt_is_credited_once_and_to_one_player()
     {
         Environment.SetEnvironmentVariable("QUILLMOOR_STORE", "sells");
-        using TestPlayer player = await TestPlayer.SignInAsync(_server), other = await TestPlayer.SignInAsync(_server);
-        long tokens = _server.Players.Stat(player.Id, "sc");
-        foreach (string receipt in new[] { _Receipt("1"), _Receipt("1") })
+        using var player = await TestPlayer.SignInAsync(_server);
+        using var other = await TestPlayer.SignInAsync(_server);
+        var tokens = _server.Players.Stat(player.Id, "sc");
+        foreach (var receipt in new[] { _Receipt("1"), _Receipt("1") })
         {
-            JsonObject answer = await player.CallAsync("purchase/buy", ("receipt", receipt), ("isRetryUndelivered", "False"));
+            var answer = await player.CallAsync("purchase/buy", ("receipt", receipt), ("isRetryUndelivered", "False"));
             Assert.Equal(20 + 50, (long)answer["_ofcl"]!["dbup"]!["sc"]!); // also told again to a game that has missed the first answer
         }
-
         Assert.Equal(tokens + 20 + 50, _server.Players.Stat(player.Id, "sc")); // with the gift for the first purchase
         await player.CallAsync("purchase/buy", ("receipt", _Receipt("2")));
         Assert.Equal(tokens + 70 + 20 + 2, _server.Players.Stat(player.Id, "sc")); // with that for the next one
@@ -43,9 +43,9 @@ public sealed class PurchaseTests : ServerTests
     public async Task A_bad_receipt_brings_nothing(string? store, string receipt, string error)
     {
         Environment.SetEnvironmentVariable("QUILLMOOR_STORE", store);
-        using TestPlayer player = await TestPlayer.SignInAsync(_server);
-        long tokens = _server.Players.Stat(player.Id, "sc");
-        string sent = receipt switch
+        using var player = await TestPlayer.SignInAsync(_server);
+        var tokens = _server.Players.Stat(player.Id, "sc");
+        var sent = receipt switch
         {
             "forged" => _Receipt("1").Replace("tokens.20", "tokens.1600"),
             ['{' or 'n', ..] => receipt,
@@ -59,10 +59,10 @@ public sealed class PurchaseTests : ServerTests
     public async Task A_new_level_brings_its_offer_and_buying_ends_it()
     {
         Environment.SetEnvironmentVariable("QUILLMOOR_STORE", "sells");
-        using TestPlayer player = await TestPlayer.SignInAsync(_server);
+        using var player = await TestPlayer.SignInAsync(_server);
         _server.Run(() => _server.Players.Set(player.Id, Part.Stats, "xp", 160));
-        JsonObject answer = await player.CallAsync("user/check_level_update");
-        string offer = _server.Catalogue.Get("LEVEL_UP_OFFERS", "LEVEL_3").Id.ToString();
+        var answer = await player.CallAsync("user/check_level_update");
+        var offer = _server.Catalogue.Get("LEVEL_UP_OFFERS", "LEVEL_3").Id.ToString();
         Assert.Equal((long)_server.Now, (long)answer["_lof"]![offer]!);
 
         answer = await player.CallAsync("purchase/buy", ("receipt", _Receipt("1", "quillmoor.level.3")));
@@ -73,12 +73,12 @@ public sealed class PurchaseTests : ServerTests
     public async Task What_is_delivered_a_day_later_brings_what_held_when_it_was_paid()
     {
         Environment.SetEnvironmentVariable("QUILLMOOR_STORE", "waits");
-        using TestPlayer player = await TestPlayer.SignInAsync(_server);
+        using var player = await TestPlayer.SignInAsync(_server);
         _server.Run(() => _server.Players.Set(player.Id, Part.Stats, "pggy", 250_000));
         _time.Advance(TimeSpan.FromDays(6)); // to a sunday
-        string sale = _server.Catalogue.Get("SALES", "MOONLIGHT_SALE").Key;
-        string paid = $":{(long)_server.Now}:{sale}";
-        string tokens = _Receipt("1", payment: paid), pig = _Receipt("2", "quillmoor.piggybank", paid);
+        var sale = _server.Catalogue.Get("SALES", "MOONLIGHT_SALE").Key;
+        var paid = $":{(long)_server.Now}:{sale}";
+        var (tokens, pig) = (_Receipt("1", payment: paid), _Receipt("2", "quillmoor.piggybank", paid));
         _time.Advance(TimeSpan.FromDays(1));
 
         async Task<JsonNode> Buy(string receipt) => (await player.CallAsync("purchase/buy", ("receipt", receipt)))["_ofcl"]!;
@@ -90,19 +90,17 @@ public sealed class PurchaseTests : ServerTests
     public async Task A_piggy_bank_fills_with_the_hands_and_gives_more_on_sundays()
     {
         Environment.SetEnvironmentVariable("QUILLMOOR_STORE", "sells");
-        using TestPlayer player = await TestPlayer.SignInAsync(_server);
+        using var player = await TestPlayer.SignInAsync(_server);
         _server.Run(() =>
         {
-            for (int hand = 0; hand < 150; hand++)
-            {
+            for (var hand = 0; hand < 150; hand++)
                 _server.Tell(new HandPlayed(player.Id, _server.Catalogue.Tables.First(), "", "", 0, IsBest: false, null, TimeSpan.Zero));
-            }
         });
         Assert.Equal(250_000, _server.Players.Stat(player.Id, "pggy"));
 
-        long chips = _server.Players.Stat(player.Id, "c");
+        var chips = _server.Players.Stat(player.Id, "c");
         _time.Advance(TimeSpan.FromDays(6)); // from a monday on
-        JsonNode gain = (await player.CallAsync("purchase/buy", ("receipt", _Receipt("1", "quillmoor.piggybank"))))["_ofcl"]!;
+        var gain = (await player.CallAsync("purchase/buy", ("receipt", _Receipt("1", "quillmoor.piggybank"))))["_ofcl"]!;
         Assert.Equal((250_000, 250_000), ((long)gain["dbup"]!["c"]!, (long)gain["bonus"]!["c"]!));
         Assert.Equal(50, (long)gain["dbup"]!["sc"]!); // whatever is bought first brings tokens
         Assert.Equal(chips + 500_000, _server.Players.Stat(player.Id, "c"));
@@ -111,17 +109,13 @@ public sealed class PurchaseTests : ServerTests
 
     static string _Receipt(string id, string product = "quillmoor.tokens.20", string payment = "")
     {
-        byte[] key = Encoding.ASCII.GetBytes("signing"), signed = Encoding.ASCII.GetBytes($"trial:{id}:{product}{payment}");
+        var (key, signed) = (Encoding.ASCII.GetBytes("signing"), Encoding.ASCII.GetBytes($"trial:{id}:{product}{payment}"));
         var receipt = new JsonObject
         {
             ["Store"] = "trial", ["TransactionID"] = id, ["ProductId"] = product,
             ["Signature"] = Convert.ToHexStringLower(HMACSHA256.HashData(key, signed)),
         };
-        if (payment.Split(':', 3) is [_, var time, var sale])
-        {
-            (receipt["PurchaseDate"], receipt["Sale"]) = (long.Parse(time), sale);
-        }
-
+        if (payment.Split(':', 3) is [_, var time, var sale]) (receipt["PurchaseDate"], receipt["Sale"]) = (long.Parse(time), sale);
         return receipt.ToJsonString();
     }
 }

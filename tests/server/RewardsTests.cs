@@ -9,9 +9,9 @@ public sealed class RewardsTests : ServerTests
     [InlineData("SPIN_MACHINE_1", "spc")]
     public async Task A_spin_takes_its_stake_and_gives_what_its_picture_shows(string name, string currency)
     {
-        CatalogueItem item = _server.Catalogue.Get("CASINO_GAMES", name);
+        var item = _server.Catalogue.Get("CASINO_GAMES", name);
         var machine = new Machine(item, _server.Catalogue);
-        using TestPlayer player = await TestPlayer.SignInAsync(_server);
+        using var player = await TestPlayer.SignInAsync(_server);
         Task<JsonObject> Spin(string times) => player.CallAsync("casinogames/get_random", ("mid", $"{item.Id}"), ("multi", times));
         Assert.Equal("lrq", (string?)(await Spin(""))["err"]);
         _server.Run(() =>
@@ -20,36 +20,35 @@ public sealed class RewardsTests : ServerTests
             _server.Players.Set(player.Id, Part.Stats, currency, 11);
         });
 
-        long purse = _server.Players.Stat(player.Id, "c"), best = 0;
+        var (purse, best) = (_server.Players.Stat(player.Id, "c"), 0L);
         foreach (var (times, left) in new[] { (5, 6), (1, 5), (5, 0) })
         {
-            JsonObject answer = await Spin(times == 5 ? "1" : "");
-            MachinePrize prize = machine.Prizes.Single(prize => $"{prize.Item.Id}" == (string?)answer["rewardId"]);
+            var answer = await Spin(times == 5 ? "1" : "");
+            var prize = machine.Prizes.Single(prize => $"{prize.Item.Id}" == (string?)answer["rewardId"]);
             int[] stops = [.. answer["randoms"]!.AsArray().Select(stop => (int)stop!)];
-            JsonNode change = answer["_csgrw"]!["dbup"]!;
-            long won = (long)change["c"]!;
+            var change = answer["_csgrw"]!["dbup"]!;
+            var won = (long)change["c"]!;
             Assert.Contains(prize.Stops, shown => shown.SequenceEqual(stops));
             Assert.True(won >= prize.Chips * times);
             Assert.Equal((times, -times, left), ((int)answer["spx"]!, (int)change[currency]!, (int)answer["_ls"]![currency]!));
             Assert.Equal(purse += won, (long)answer["_ls"]!["c"]!);
-            bool isBest = won > best && prize != machine.Prizes[0];
-            Assert.Equal(isBest, answer["_lui"]?["csg"]?[$"{item.Id}"] != null);
+            var isBest = won > best && prize != machine.Prizes[0];
+            Assert.Equal(isBest, answer["_lui"]?["csg"]?[$"{item.Id}"] is not null);
             best = isBest ? won : best;
         }
-
-        JsonObject refused = await Spin("");
+        var refused = await Spin("");
         Assert.Equal(("dbue", currency, purse), ((string?)refused["err"], (string?)refused["errp"], _server.Players.Stat(player.Id, "c")));
     }
 
     [Fact]
     public async Task The_jackpot_grows_with_each_stake_until_somebody_wins_it()
     {
-        CatalogueItem slots = _server.Catalogue.Get("CASINO_GAMES", "SLOT_MACHINE_1");
+        var slots = _server.Catalogue.Get("CASINO_GAMES", "SLOT_MACHINE_1");
         var machine = new Machine(slots, _server.Catalogue);
         Assert.Equal([0, 0, 0], machine.Draw(below => below - 1).Stops);
         Assert.DoesNotContain(machine.Prizes[0].Stops, stops => stops.Distinct().Count() == 1);
 
-        using TestPlayer player = await TestPlayer.SignInAsync(_server);
+        using var player = await TestPlayer.SignInAsync(_server);
         _server.Run(() =>
         {
             _server.Players.Set(player.Id, Part.Stats, "l", 2);
@@ -63,17 +62,18 @@ public sealed class RewardsTests : ServerTests
     [Fact]
     public async Task A_badge_is_earned_once_and_its_reward_collected_once()
     {
-        using TestPlayer player = await TestPlayer.SignInAsync(_server), other = await TestPlayer.SignInAsync(_server);
+        using var player = await TestPlayer.SignInAsync(_server);
+        using var other = await TestPlayer.SignInAsync(_server);
         Assert.Empty((await player.CallAsync("achievements/validate"))["_lna"]!.AsArray());
         _server.Run(() => _server.Players.Set(player.Id, Part.Stats, "wc", 10));
-        JsonObject earned = await player.CallAsync("achievements/validate");
+        var earned = await player.CallAsync("achievements/validate");
         Assert.Equal((2, 2), (earned["_lna"]!.AsArray().Count, (int)earned["_ls"]!["qrwc"]!)); // the first hand won, and ten
         Assert.Empty((await player.CallAsync("achievements/validate"))["_lna"]!.AsArray());
 
-        JsonArray waiting = await player.FeedAsync("quest_rewards", player.Id);
-        string key = waiting[0]!["k"]!.ToString();
+        var waiting = await player.FeedAsync("quest_rewards", player.Id);
+        var key = waiting[0]!["k"]!.ToString();
         Task<JsonObject> Collect(TestPlayer by) => by.CallAsync("feed/collect_reward", ("type", "quest_rewards"), ("k", key));
-        long purse = _server.Players.Stat(player.Id, "c");
+        var purse = _server.Players.Stat(player.Id, "c");
         Assert.Equal("rdne", (string?)(await Collect(other))["err"]);
         Assert.Equal(2000, (long)(await Collect(player))["_fdrw"]!["dbup"]!["c"]!);
         Assert.Equal("rdne", (string?)(await Collect(player))["err"]);
@@ -83,17 +83,17 @@ public sealed class RewardsTests : ServerTests
     [Fact]
     public async Task A_streak_pays_more_each_day_and_the_daily_one_lapses()
     {
-        using TestPlayer player = await TestPlayer.SignInAsync(_server);
+        using var player = await TestPlayer.SignInAsync(_server);
         _server.Run(() => _server.Players.Set(player.Id, Part.Stats, "l", 3));
         async Task<(string? Error, long? Chips)> Claim(string streak)
         {
-            JsonObject answer = await player.CallAsync(streak + "streak/claim");
+            var answer = await player.CallAsync(streak + "streak/claim");
             return ((string?)answer["err"], (long?)(answer["_dscl"] ?? answer["_mscl"])?["dbup"]?["c"]);
         }
 
         Assert.Equal((null, 9000), await Claim("daily"));
         Assert.Equal(("dsrgi", null), await Claim("daily"));
-        (_, long? first) = await Claim("monthly");
+        var (_, first) = await Claim("monthly");
         Assert.Equal(("msrgi", null), await Claim("monthly"));
         _time.Advance(TimeSpan.FromDays(1));
         Assert.Equal((null, 15000), await Claim("daily"));
@@ -110,26 +110,25 @@ public sealed class RewardsTests : ServerTests
     [Fact]
     public async Task A_task_asks_for_what_can_be_done_that_day_and_for_each_deed_once()
     {
-        using TestPlayer player = await TestPlayer.SignInAsync(_server);
+        using var player = await TestPlayer.SignInAsync(_server);
         async Task<string[]> DeedsAsync()
         {
             List<string> deeds = [];
-            for (int day = 0; day < 20; day++)
+            for (var day = 0; day < 20; day++)
             {
                 _time.Advance(TimeSpan.FromDays(1));
-                JsonObject today = await player.CallAsync("dailytasks/get_tasks", ("uid", player.Id));
-                JsonObject tasks = today["dailytasks"]!["stats"]!.AsObject();
+                var today = await player.CallAsync("dailytasks/get_tasks", ("uid", player.Id));
+                var tasks = today["dailytasks"]!["stats"]!.AsObject();
                 string[] asked = [.. tasks.Select(task => _server.Catalogue.Get(long.Parse(task.Key))!.Text("C", "cnt"))];
                 Assert.Equal((6, 6), (asked.Length, asked.Distinct().Count()));
                 deeds.AddRange(asked);
             }
-
             return [.. deeds.Where(deed => deed.Split(':')[0] is "sitngo" or "showdown" or "spin" or "buddies")]; // he has no buddies
         }
 
         Assert.Empty(await DeedsAsync());
         _server.Run(() => _server.Players.Set(player.Id, Part.Stats, "l", 3));
-        string[] later = await DeedsAsync();
+        var later = await DeedsAsync();
         Assert.NotEmpty(later);
         Assert.DoesNotContain("buddies", later);
     }
@@ -137,27 +136,25 @@ public sealed class RewardsTests : ServerTests
     [Fact]
     public async Task Daily_tasks_count_what_was_done_and_pay_once()
     {
-        using TestPlayer player = await TestPlayer.SignInAsync(_server);
-        JsonObject tasks = player.Record["dailytasks"]!["stats"]!.AsObject();
-        CatalogueItem task = _server.Catalogue.Get(long.Parse(tasks.First().Key))!;
+        using var player = await TestPlayer.SignInAsync(_server);
+        var tasks = player.Record["dailytasks"]!["stats"]!.AsObject();
+        var task = _server.Catalogue.Get(long.Parse(tasks.First().Key))!;
         // another one could count the same deed
         _server.Run(() => _server.Players.Set(player.Id, Part.Tasks, "stats", new JsonObject { [tasks.First().Key] = 0 }));
         Task<JsonObject> Collect() => player.CallAsync("dailytasks/collect", ("iid", $"{task.Id}"));
-        long target = task.Number("C", "dtac"), purse = _server.Players.Stat(player.Id, "c"), reward = task.Amounts("OC", "dbup")["c"];
+        var target = task.Number("C", "dtac");
+        var purse = _server.Players.Stat(player.Id, "c");
+        var reward = task.Amounts("OC", "dbup")["c"];
 
         Assert.Equal("nf", (string?)(await Collect())["err"]);
-        for (int i = 0; i < target + 3; i++)
-        {
-            _server.Run(() => _server.DailyTasks.Count(player.Id, task.Text("C", "cnt")));
-        }
-
-        JsonObject paid = await Collect();
+        for (var i = 0; i < target + 3; i++) _server.Run(() => _server.DailyTasks.Count(player.Id, task.Text("C", "cnt")));
+        var paid = await Collect();
         Assert.Equal((reward, -1L), ((long)paid["_dtask"]!["dbup"]!["c"]!, (long)paid["_ldtask"]!["stats"]![$"{task.Id}"]!));
         Assert.Equal("nf", (string?)(await Collect())["err"]);
         Assert.Equal(purse + reward, _server.Players.Stat(player.Id, "c"));
 
         _time.Advance(TimeSpan.FromDays(1));
-        JsonObject next = await player.CallAsync("dailytasks/get_tasks", ("uid", player.Id));
+        var next = await player.CallAsync("dailytasks/get_tasks", ("uid", player.Id));
         Assert.Equal(tasks.Count, next["dailytasks"]!["stats"]!.AsObject().Count(entry => (long)entry.Value! == 0));
     }
 
@@ -167,7 +164,7 @@ public sealed class RewardsTests : ServerTests
     [InlineData("win:Pair", "Win 3 hands with a pair")]
     public async Task A_task_counts_a_hand_that_holds_more_than_it_asks_for(string deed, string counted)
     {
-        using TestPlayer player = await TestPlayer.SignInAsync(_server);
+        using var player = await TestPlayer.SignInAsync(_server);
         CatalogueItem[] tasks = [.. _server.Catalogue.Group("DAILY_TASKS")];
         _server.Run(() =>
         {
@@ -176,7 +173,7 @@ public sealed class RewardsTests : ServerTests
             _server.DailyTasks.Count(player.Id, deed);
         });
 
-        JsonNode stats = _server.Players.Get(player.Id, Part.Tasks)["stats"]!;
+        var stats = _server.Players.Get(player.Id, Part.Tasks)["stats"]!;
         Assert.Equal(counted, string.Join(", ", tasks.Where(task => (long?)stats[$"{task.Id}"] == 1).Select(task => task.Name).Order()));
     }
 }

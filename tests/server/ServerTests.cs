@@ -32,16 +32,13 @@ public abstract class ServerTests : IAsyncLifetime
     /// <summary>Winds the clock in small steps, so that what follows from one thing happens, too.</summary>
     private protected void _Pass(double minutes)
     {
-        for (double second = 0; second < minutes * 60; second++)
-        {
-            _time.Advance(TimeSpan.FromSeconds(1));
-        }
+        for (var second = 0.0; second < minutes * 60; second++) _time.Advance(TimeSpan.FromSeconds(1));
     }
 
     /// <summary>The same while somebody listens: he answers the server's pings, however long the machine takes.</summary>
     private protected async Task _PassAsync(int minutes, TestSocket listener)
     {
-        for (int minute = 0; minute < minutes; minute++)
+        for (var minute = 0; minute < minutes; minute++)
         {
             _Pass(minutes: 1);
             await listener.CatchUpAsync();

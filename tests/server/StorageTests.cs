@@ -5,34 +5,32 @@ public sealed class StorageTests : ServerTests
     [Fact]
     public async Task House_players_of_an_older_database_get_another_past_and_keep_what_others_have_with_them()
     {
-        using TestPlayer isla = await TestPlayer.SignInAsync(_server);
-        HousePlayer bram = _server.Catalogue.HousePlayers.Single(player => player.Name == "Bram");
-        string visitor = "", club = _server.Clans.Of(bram.Id)?.Clan ?? "", code = _server.Players.Info(bram.Id, "mcd");
+        using var isla = await TestPlayer.SignInAsync(_server);
+        var bram = _server.Catalogue.HousePlayers.Single(player => player.Name == "Bram");
+        var (visitor, club, code) = ("", _server.Clans.Of(bram.Id)?.Clan ?? "", _server.Players.Info(bram.Id, "mcd"));
         _server.Run(() =>
         {
             visitor = _server.HousePlayers.Visitor(4711);
-            foreach (string id in new[] { bram.Id, visitor })
+            foreach (var id in new[] { bram.Id, visitor })
             {
                 _server.Buddies.Join(isla.Id, id);
                 _server.Players.Set(id, Part.Stats, "wc", 424_242); // more than he has played
                 _server.Players.Set(id, Part.Info, "bh", null);
             }
-
             _server.Database.Execute("UPDATE versions SET version = 0 WHERE area IN ('house players', 'house clubs')");
             _server.Database.Execute("UPDATE feeds SET entry = json_remove(entry, '$.ln') WHERE type = 'clan_comments'");
             _server.Database.Execute("UPDATE clans SET info = json_remove(info, '$.tgln')");
         });
-        string name = _server.Players.Info(visitor, "n"), member = _server.Clans.Members(_server.Clans.All()[0].Id)[^1].User;
+        var (name, member) = (_server.Players.Info(visitor, "n"), _server.Clans.Members(_server.Clans.All()[0].Id)[^1].User);
 
         await _RestartAsync();
 
-        foreach (string id in new[] { bram.Id, visitor })
+        foreach (var id in new[] { bram.Id, visitor })
         {
             Assert.InRange(_server.Players.Stat(id, "wc"), 1, _server.Players.Stat(id, "hpc"));
             Assert.NotNull(_server.Players.Get(id, Part.Info, "bh"));
             Assert.Contains(id, _server.Buddies.Of(isla.Id));
         }
-
         var past = _server.Feeds.Latest("profile_events", member, 5).Select(entry => entry["n"]!["t"]!.ToString());
         Assert.Equal(["bh", "clmj", "lu"], past.Order());
         Assert.Equal(("Bram", name), (_server.Players.Info(bram.Id, "n"), _server.Players.Info(visitor, "n")));
@@ -40,7 +38,7 @@ public sealed class StorageTests : ServerTests
         Assert.All(_server.Clans.All(), clan => Assert.StartsWith("CLUBS:", clan.Info["tgln"]?.ToString()));
         const string Untranslated = "FROM feeds WHERE type = 'clan_comments' AND json_extract(entry, '$.ln') IS NULL";
         Assert.Equal(0, _server.Database.Get<long>("SELECT count(*) " + Untranslated));
-        string face = _server.Players.Info(visitor, "avh");
+        var face = _server.Players.Info(visitor, "avh");
         _server.Run(() =>
         {
             _server.Players.Set(bram.Id, Part.Stats, "wc", 77);
@@ -60,11 +58,8 @@ public sealed class StorageTests : ServerTests
             _server.Database.Execute("UPDATE records SET player = 'npc:' || CAST(substr(player, 4) AS INTEGER) WHERE length(player) = 13");
             string[] first = ["players", "logins", "tokens", "records", "answers", "table_chips", "hands", "dealt_cards", "versions"];
             const string Tables = "SELECT name FROM sqlite_master WHERE type = 'table' AND name NOT LIKE 'sqlite_%'";
-            foreach (string table in _server.Database.List(Tables, row => row.GetString(0)).Except(first))
-            {
+            foreach (var table in _server.Database.List(Tables, row => row.GetString(0)).Except(first))
                 _server.Database.Execute("DROP TABLE " + table);
-            }
-
             _server.Database.Execute("DROP INDEX buddy_codes; ALTER TABLE table_chips DROP COLUMN unplayed");
         });
         _server.Database.Execute("DROP TABLE versions");
@@ -79,12 +74,12 @@ public sealed class StorageTests : ServerTests
     [Fact]
     public async Task Who_reads_while_a_step_writes_sees_it_whole_or_not_at_all()
     {
-        string user = _server.Catalogue.HousePlayers[0].Id;
+        var user = _server.Catalogue.HousePlayers[0].Id;
         _server.Run(() => _server.Players.Set(user, Part.Stats, "wc", 0));
-        bool hasEnded = false;
-        Task writing = Task.Run(() =>
+        var hasEnded = false;
+        var writing = Task.Run(() =>
         {
-            for (int i = 1; i <= 2000; i++)
+            for (var i = 1; i <= 2000; i++)
             {
                 _server.Run(() =>
                 {
@@ -92,17 +87,15 @@ public sealed class StorageTests : ServerTests
                     _server.Players.Set(user, Part.Stats, "wc", i);
                 });
             }
-
             Volatile.Write(ref hasEnded, true);
         }, TestContext.Current.CancellationToken);
-        long last = 0;
+        var last = 0L;
         while (!Volatile.Read(ref hasEnded))
         {
-            long seen = _server.Players.Stat(user, "wc");
+            var seen = _server.Players.Stat(user, "wc");
             Assert.True(seen >= last, $"{seen} after {last}");
             last = seen;
         }
-
         await writing;
     }
 }

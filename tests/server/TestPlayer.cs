@@ -32,7 +32,7 @@ sealed class TestPlayer(string address) : IDisposable
     public static Task<TestPlayer> SignInAsync(GameServer server, string? login = null, string session = "run") =>
         _SignInAsync(server.Address, login, session, device => server.Run(() =>
         {
-            string user = server.Accounts.Create($"uu:{device}");
+            var user = server.Accounts.Create($"uu:{device}");
             server.Players.Add(user, "c", 10_000);
             server.Players.Add(user, "sc", 10);
         }));
@@ -44,13 +44,12 @@ sealed class TestPlayer(string address) : IDisposable
     static async Task<TestPlayer> _SignInAsync(string address, string? login, string session, Action<string> prepare)
     {
         var player = new TestPlayer(address) { Session = session };
-        if (login == null)
+        if (login is null)
         {
-            string device = (await player.CallAsync("accounts/get_temp_uidkey"))["UIDKey"]!.ToString();
+            var device = (await player.CallAsync("accounts/get_temp_uidkey"))["UIDKey"]!.ToString();
             prepare(device);
             login = $"uu:{device}::{_Hash(device, DeviceLoginKey)}::";
         }
-
         player.Login = login;
         player.Record = await player.CallAsync("user/get", ("UIDKey", login), ("_p", "default"));
         if (player.Record["_auth"] is { } auth)
@@ -58,7 +57,6 @@ sealed class TestPlayer(string address) : IDisposable
             player.Id = auth["u"]!.ToString();
             player.Token = auth["t"]!.ToString();
         }
-
         return player;
     }
 
@@ -75,20 +73,20 @@ sealed class TestPlayer(string address) : IDisposable
     /// <summary>The parameters of a signed call. Sending them twice is a repeat.</summary>
     public Dictionary<string, string> Sign(params (string Key, string Value)[] parameters)
     {
-        Dictionary<string, string> all = parameters.ToDictionary(entry => entry.Key, entry => entry.Value);
+        var all = parameters.ToDictionary(entry => entry.Key, entry => entry.Value);
         all["__v"] = "1";
         all["__s"] = Session;
         all["__u"] = Id;
         all["__t"] = Token;
         all["__tdap"] = "0.000" + ++_number;
-        IEnumerable<string> signed = all.OrderBy(entry => entry.Key, StringComparer.Ordinal).Select(entry => $"{entry.Key}={entry.Value}");
+        var signed = all.OrderBy(entry => entry.Key, StringComparer.Ordinal).Select(entry => $"{entry.Key}={entry.Value}");
         all["__h"] = "a::" + _Hash(string.Join('&', signed), SigningKey);
         return all;
     }
 
     public async Task<JsonObject> SendAsync(string path, Dictionary<string, string> parameters)
     {
-        using HttpResponseMessage reply = await _http.PostAsync(path, new FormUrlEncodedContent(parameters));
+        using var reply = await _http.PostAsync(path, new FormUrlEncodedContent(parameters));
         reply.EnsureSuccessStatusCode();
         return JsonNode.Parse(await reply.Content.ReadAsStringAsync())!.AsObject();
     }
@@ -97,13 +95,9 @@ sealed class TestPlayer(string address) : IDisposable
     public async Task<JsonObject> SpeakAsync(string path, byte[] recording, params (string Key, string Value)[] parameters)
     {
         using var form = new MultipartFormDataContent();
-        foreach (var (key, value) in Sign(parameters))
-        {
-            form.Add(new StringContent(value), key);
-        }
-
+        foreach (var (key, value) in Sign(parameters)) form.Add(new StringContent(value), key);
         form.Add(new ByteArrayContent(recording), "file", "audio.wav");
-        using HttpResponseMessage reply = await _http.PostAsync(path, form);
+        using var reply = await _http.PostAsync(path, form);
         reply.EnsureSuccessStatusCode();
         return JsonNode.Parse(await reply.Content.ReadAsStringAsync())!.AsObject();
     }
@@ -111,7 +105,7 @@ sealed class TestPlayer(string address) : IDisposable
     /// <summary>A file of the server, or null if it isn't there.</summary>
     public async Task<byte[]?> FetchAsync(string url)
     {
-        using HttpResponseMessage reply = await _http.GetAsync(url);
+        using var reply = await _http.GetAsync(url);
         return reply.IsSuccessStatusCode ? await reply.Content.ReadAsByteArrayAsync() : null;
     }
 

@@ -21,20 +21,13 @@ sealed class TestSocket : IAsyncDisposable
         await socket._socket.ConnectAsync(new Uri(server.Address.Replace("http", "ws") + "/socket.io/?EIO=4&transport=websocket"), default);
         _ = socket._ListenAsync();
         await socket._SendAsync("40");
-        while (!(await socket._ReadAsync()).StartsWith("40", StringComparison.Ordinal))
-        {
-        }
-
-        if (player != null)
-        {
-            await socket.EmitAsync("join_user", new JsonObject { ["us"] = $"{player.Id}:{player.Token}" });
-        }
-
+        while (!(await socket._ReadAsync()).StartsWith("40", StringComparison.Ordinal)) { }
+        if (player is not null) await socket.EmitAsync("join_user", new JsonObject { ["us"] = $"{player.Id}:{player.Token}" });
         return socket;
     }
 
     public Task EmitAsync(string name, JsonNode? data = null) =>
-        _SendAsync("42" + (data == null ? new JsonArray(name) : new JsonArray(name, data)).ToJsonString());
+        _SendAsync("42" + (data is null ? new JsonArray(name) : new JsonArray(name, data)).ToJsonString());
 
     /// <summary>Waits until everything that the server has sent so far is here.</summary>
     public async Task CatchUpAsync()
@@ -42,15 +35,11 @@ sealed class TestSocket : IAsyncDisposable
         await EmitAsync("socket_ping");
         while (true)
         {
-            string message = await _ReadAsync();
+            var message = await _ReadAsync();
             if (message.StartsWith("42", StringComparison.Ordinal))
             {
-                JsonArray received = JsonNode.Parse(message[2..])!.AsArray();
-                if (received[0]!.ToString() == "socket_ping_callback")
-                {
-                    return;
-                }
-
+                var received = JsonNode.Parse(message[2..])!.AsArray();
+                if (received[0]!.ToString() == "socket_ping_callback") return;
                 Received?.Invoke(received[0]!.ToString(), received.Count > 1 ? received[1]!.AsObject() : []);
             }
         }
@@ -66,7 +55,6 @@ sealed class TestSocket : IAsyncDisposable
         {
             // The server has ended before.
         }
-
         _socket.Dispose();
     }
 
@@ -77,15 +65,9 @@ sealed class TestSocket : IAsyncDisposable
         {
             while (true)
             {
-                string message = await _ReceiveAsync();
-                if (message == "2")
-                {
-                    await _SendAsync("3");
-                }
-                else
-                {
-                    _messages.Writer.TryWrite(message);
-                }
+                var message = await _ReceiveAsync();
+                if (message == "2") await _SendAsync("3");
+                else _messages.Writer.TryWrite(message);
             }
         }
         catch (Exception e)

@@ -14,82 +14,61 @@ sealed class EventPlay(int seed)
 
     public async Task RunAsync(int events)
     {
-        string folder = Directory.CreateTempSubdirectory("quillmoor").FullName;
+        var folder = Directory.CreateTempSubdirectory("quillmoor").FullName;
         var time = new QuickTime();
         var options = new GameServerOptions
         {
-            DataFolder = folder, Time = time, Log = Fail,
+            DataFolder = folder, Time = time, Log = _Fail,
             Deployment = Deployment.Of(("signingKey", "s"), ("deviceLoginKey", "d")),
         };
-        await using (GameServer server = await GameServer.StartAsync(options))
+        await using (var server = await GameServer.StartAsync(options))
         {
-            for (int i = 0; i < events; i++)
+            for (var i = 0; i < events; i++)
             {
                 server.Run(server.Showdowns.WakeUp);
-                Showdown showdown = server.Showdowns.Events[^1];
-                double start = showdown.Start;
-                int tables = 0;
+                var showdown = server.Showdowns.Events[^1];
+                var start = showdown.Start;
+                var tables = 0;
                 while (!showdown.IsOver)
                 {
                     time.Step();
-                    server.Run(() => Disturb(showdown));
+                    server.Run(() => _Disturb(showdown));
                     tables = Math.Max(tables, showdown.Tables.Count);
-                    Check(showdown);
+                    _Check(showdown);
                 }
-
-                CheckPrizes(showdown);
+                _CheckPrizes(showdown);
                 Console.WriteLine(string.Create(CultureInfo.InvariantCulture,
                     $"{showdown.Members.Count} players at {tables} tables, {showdown.Members.Sum(m => m.Rejoins)} came back, "
                     + $"{showdown.Members.Count(m => m.State == "ulv")} gave up, {(server.Now - start) / 60:0} minutes, "
                     + $"{showdown.Pool} chips won"));
             }
         }
-
         Directory.Delete(folder, recursive: true);
     }
 
-    static void Fail(string line) => throw new WrongHandException(line);
+    static void _Fail(string line) => throw new WrongHandException(line);
 
-    void Disturb(Showdown showdown)
+    void _Disturb(Showdown showdown)
     {
-        if (showdown.Status != "r" || _random.Next(1000) != 0)
-        {
-            return;
-        }
-
-        bool isBack = _random.Next(4) != 0;
+        if (showdown.Status != "r" || _random.Next(1000) != 0) return;
+        var isBack = _random.Next(4) != 0;
         ShowdownMember[] members = [.. showdown.Members.Where(m => m.IsIn != isBack)];
-        if (members.Length == 0)
-        {
-            return;
-        }
-
-        string user = members[_random.Next(members.Length)].User;
-        if (isBack)
-        {
-            showdown.TryJoin(user, isHouse: true);
-        }
-        else
-        {
-            showdown.Tables.FirstOrDefault(t => t.SeatOf(user) != null)?.Leave(user);
-        }
+        if (members.Length == 0) return;
+        var user = members[_random.Next(members.Length)].User;
+        if (isBack) showdown.TryJoin(user, isHouse: true);
+        else showdown.Tables.FirstOrDefault(t => t.SeatOf(user) is not null)?.Leave(user);
     }
 
-    static void Check(Showdown showdown)
+    static void _Check(Showdown showdown)
     {
-        long played = showdown.Tables.Sum(t => t.ChipsInPlay) + showdown.Forfeited;
+        var played = showdown.Tables.Sum(t => t.ChipsInPlay) + showdown.Forfeited;
         if (!showdown.IsOver && played != showdown.ChipsGiven)
-        {
             throw new WrongHandException($"{played} chips are in play, and {showdown.ChipsGiven} were handed out");
-        }
-
         if (showdown.Tables.SelectMany(t => t.Seats).GroupBy(s => s.User).Any(seats => seats.Count() > 1))
-        {
             throw new WrongHandException("somebody sits at two tables");
-        }
     }
 
-    static void CheckPrizes(Showdown showdown)
+    static void _CheckPrizes(Showdown showdown)
     {
         if (showdown.Prizes.Values.Sum() != showdown.Pool || showdown.Prizes.Count != showdown.Members.Count(m => m.Joined >= 0))
         {

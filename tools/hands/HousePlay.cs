@@ -30,63 +30,55 @@ sealed class HousePlay(int players, bool isTold, int boldBlinds)
     public void Run(int hands)
     {
         HouseMind[] minds = [.. Enumerable.Range(0, players).Select(i => new HouseMind($"npc:{30001 + i}", _random))];
-        for (_hands = 0; _hands < hands; _hands++)
-        {
-            Play(minds);
-        }
-
-        Summarise();
+        for (_hands = 0; _hands < hands; _hands++) _Play(minds);
+        _Summarise();
     }
 
-    void Play(HouseMind[] minds)
+    void _Play(HouseMind[] minds)
     {
         (int Seat, long Chips)[] stacks = [.. Enumerable.Range(0, players).Select(seat => (seat, BigBlind * _random.Next(20, 110)))];
         var blinds = _blinds.Next([.. stacks.Select(s => s.Seat)], new HashSet<int>());
         var hand = new Hand(new HandRules(BigBlind / 2, BigBlind), stacks, blinds, Cards.ShuffledDeck());
-        Tell($"\nHand {_hands + 1}: {string.Join("  ", hand.Players.Select(p => $"{p.Seat} {Text(p.Cards)} {p.StartChips}"))}");
+        _Tell($"\nHand {_hands + 1}: {string.Join("  ", hand.Players.Select(p => $"{p.Seat} {_Text(p.Cards)} {p.StartChips}"))}");
         HashSet<int> paid = [], raised = [];
-        while (hand.Result == null)
+        while (hand.Result is null)
         {
             if (hand.ToAct < 0)
             {
                 hand.OpenRound();
                 _flops += hand.Board.Count == 3 ? 1 : 0;
-                Tell($"  {Text([.. hand.Board])}  pot {hand.Players.Sum(p => p.Total)}");
+                _Tell($"  {_Text([.. hand.Board])}  pot {hand.Players.Sum(p => p.Total)}");
                 continue;
             }
-
-            int seat = hand.ToAct;
-            HouseMind.Decision decision = minds[seat].Decide(hand, BigBlind / 2, other => _reputations.BoldnessOf($"{other}"));
+            var seat = hand.ToAct;
+            var decision = minds[seat].Decide(hand, BigBlind / 2, other => _reputations.BoldnessOf($"{other}"));
             if (boldBlinds > 0 && seat == 0 && hand.Board.Count == 0 && !hand.HasRaised(0) && hand.Options.MayRaise)
             {
-                long chips = Math.Max(boldBlinds * BigBlind, hand.Options.LeastRaise);
+                var chips = Math.Max(boldBlinds * BigBlind, hand.Options.LeastRaise);
                 decision = chips < hand.Options.Most
                     ? decision with { Move = MoveKind.Raise, Chips = chips }
                     : decision with { Move = MoveKind.AllIn };
             }
-
-            HandMove move = hand.Act(seat, decision.Move, decision.Chips)
+            var move = hand.Act(seat, decision.Move, decision.Chips)
                 ?? throw new WrongHandException($"seat {seat} made a move that isn't allowed");
-            Tell(string.Create(CultureInfo.InvariantCulture,
+            _Tell(string.Create(CultureInfo.InvariantCulture,
                 $"    {seat} {move.Kind} {move.Chips}  ({decision.Thinking.TotalSeconds:0.0} s)"));
-            Count(hand, move, decision, paid, raised);
+            _Count(hand, move, decision, paid, raised);
         }
-
         _unanswered += hand.Board.Count == 0 && !hand.Player(0)!.IsFolded ? 1 : 0;
-        foreach (HandPlayer player in hand.Players)
+        foreach (var player in hand.Players)
         {
             _reputations.Note($"{player.Seat}", hand.HasRaised(player.Seat));
             _habits[player.Seat].Won += player.Chips - player.StartChips;
         }
-
         _showdowns += hand.Result.Shown.Count > 0 ? 1 : 0;
         _pots += hand.Result.Pots.Sum(p => p.Pot.Chips);
-        Tell("  " + string.Join(", ", hand.Result.Pots.SelectMany(p => p.Wins).Select(w => $"{w.Seat} wins {w.Chips}")));
+        _Tell("  " + string.Join(", ", hand.Result.Pots.SelectMany(p => p.Wins).Select(w => $"{w.Seat} wins {w.Chips}")));
     }
 
-    void Count(Hand hand, HandMove move, HouseMind.Decision decision, HashSet<int> paid, HashSet<int> raised)
+    void _Count(Hand hand, HandMove move, HouseMind.Decision decision, HashSet<int> paid, HashSet<int> raised)
     {
-        Habits habits = _habits[move.Seat];
+        var habits = _habits[move.Seat];
         _moves++;
         _thinking += decision.Thinking.TotalSeconds;
         _allIns += move.Kind == MoveKind.AllIn ? 1 : 0;
@@ -96,7 +88,6 @@ sealed class HousePlay(int players, bool isTold, int boldBlinds)
             habits.Raised += decision.Move is MoveKind.Raise or MoveKind.AllIn && raised.Add(move.Seat) ? 1 : 0;
             return;
         }
-
         _ = decision.Move switch
         {
             MoveKind.Fold => habits.Folds++,
@@ -106,7 +97,7 @@ sealed class HousePlay(int players, bool isTold, int boldBlinds)
         };
     }
 
-    void Summarise()
+    void _Summarise()
     {
         Console.WriteLine("\nseat  plays  raises  after the flop: bets  checks  calls  folds   won (big blinds in 100 hands)");
         foreach (var (seat, habits) in _habits.Index())
@@ -117,25 +108,17 @@ sealed class HousePlay(int players, bool isTold, int boldBlinds)
                 + $"{habits.Bets / moves,21:0%}  {habits.Checks / moves,6:0%}  {habits.Calls / moves,5:0%}  {habits.Folds / moves,5:0%}   "
                 + $"{100.0 * habits.Won / BigBlind / _hands,6:0}"));
         }
-
-        if (boldBlinds > 0)
-        {
-            Console.WriteLine($"All fold to seat 0 before the flop in {(double)_unanswered / _hands:0%} of the hands.");
-        }
-
+        if (boldBlinds > 0) Console.WriteLine($"All fold to seat 0 before the flop in {(double)_unanswered / _hands:0%} of the hands.");
         Console.WriteLine(string.Create(CultureInfo.InvariantCulture,
             $"{_hands} hands: {(double)_flops / _hands:0%} see a flop, {(double)_showdowns / _hands:0%} a showdown, "
             + $"{100.0 * _allIns / _hands:0} all-ins in 100 hands, pots of {(double)_pots / BigBlind / _hands:0} big blinds, "
             + $"{_thinking / _moves:0.0} s for a move, {_thinking / _hands:0} s for a hand."));
     }
 
-    void Tell(string line)
+    void _Tell(string line)
     {
-        if (isTold)
-        {
-            Console.WriteLine(line);
-        }
+        if (isTold) Console.WriteLine(line);
     }
 
-    static string Text(int[] cards) => string.Join(' ', cards.Select(c => $"{Heights[Cards.Height(c)]}{Suits[Cards.Suit(c)]}"));
+    static string _Text(int[] cards) => string.Join(' ', cards.Select(c => $"{Heights[Cards.Height(c)]}{Suits[Cards.Suit(c)]}"));
 }

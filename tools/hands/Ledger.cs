@@ -19,26 +19,16 @@ sealed class Ledger
         _hand = hand;
         _start = stacks.ToDictionary(s => s.Seat, s => s.Chips);
         _lastSeat = hand.Blinds.Big;
-        foreach (HandMove blind in hand.Round)
-        {
-            Note(blind);
-        }
+        foreach (var blind in hand.Round) Note(blind);
     }
 
     public void Note(HandMove? move)
     {
-        if (move == null)
-        {
-            return;
-        }
-
-        _paid[move.Seat] = Paid(move.Seat) + move.Chips;
+        if (move is null) return;
+        _paid[move.Seat] = _Paid(move.Seat) + move.Chips;
         _paidThisRound[move.Seat] = _paidThisRound.GetValueOrDefault(move.Seat) + move.Chips;
-        Check(_paid[move.Seat] <= _start[move.Seat], $"seat {move.Seat} put in more than it had");
-        if (move.Kind == MoveKind.Fold)
-        {
-            _folded.Add(move.Seat);
-        }
+        _Check(_paid[move.Seat] <= _start[move.Seat], $"seat {move.Seat} put in more than it had");
+        if (move.Kind == MoveKind.Fold) _folded.Add(move.Seat);
     }
 
     public void OnRound()
@@ -50,34 +40,30 @@ sealed class Ledger
     /// <summary>The turn goes round the table: nobody with chips who still owes a bet may be passed over.</summary>
     public void CheckTurn()
     {
-        int seat = _hand.ToAct;
-        Check(_start.ContainsKey(seat) && !_folded.Contains(seat) && Left(seat) > 0, $"seat {seat} can't act");
-        long top = _paidThisRound.Values.DefaultIfEmpty().Max();
-        for (int i = 1; i <= 9; i++)
+        var seat = _hand.ToAct;
+        _Check(_start.ContainsKey(seat) && !_folded.Contains(seat) && _Left(seat) > 0, $"seat {seat} can't act");
+        var top = _paidThisRound.Values.DefaultIfEmpty().Max();
+        for (var i = 1; i <= 9; i++)
         {
-            int passed = (_lastSeat + i + 9) % 9;
-            if (passed == seat)
-            {
-                break;
-            }
-
-            bool owes = _start.ContainsKey(passed) && !_folded.Contains(passed) && Left(passed) > 0
-                && _paidThisRound.GetValueOrDefault(passed) < Math.Min(top, MostAgainst(passed));
-            Check(!owes, $"seat {passed} was passed over for seat {seat}");
+            var passed = (_lastSeat + i + 9) % 9;
+            if (passed == seat) break;
+            var owes = _start.ContainsKey(passed) && !_folded.Contains(passed) && _Left(passed) > 0
+                && _paidThisRound.GetValueOrDefault(passed) < Math.Min(top, _MostAgainst(passed));
+            _Check(!owes, $"seat {passed} was passed over for seat {seat}");
         }
     }
 
     public void CheckMove(int seat, MoveKind kind, long chips, TurnOptions options, HandMove? move)
     {
-        bool isAllowed = kind switch
+        var isAllowed = kind switch
         {
             MoveKind.Raise => chips == options.ToCall || chips == options.Most
-                || (chips >= options.ToCall + options.RaiseStep && chips <= options.Most),
+                || chips >= options.ToCall + options.RaiseStep && chips <= options.Most,
             MoveKind.Check => options.ToCall == 0,
             _ => true,
         };
-        Check(isAllowed == (move != null), $"{kind} of {chips} with {options} was {(move == null ? "refused" : "taken")}");
-        if (move != null)
+        _Check(isAllowed == (move is not null), $"{kind} of {chips} with {options} was {(move is null ? "refused" : "taken")}");
+        if (move is not null)
         {
             Note(move);
             _lastSeat = seat;
@@ -87,46 +73,42 @@ sealed class Ledger
     /// <summary>Pays the hand once more, chip layer by chip layer, with a slow comparison of all hands of five.</summary>
     public void Settle()
     {
-        HandResult result = _hand.Result!;
-        if (_hand.Returned is { } returned)
-        {
-            _paid[returned.Seat] -= returned.Chips;
-        }
+        var result = _hand.Result!;
+        if (_hand.Returned is { } returned) _paid[returned.Seat] -= returned.Chips;
+        var rake = result.Pots.Sum(p => p.Rake);
+        _Check(_start.Values.Sum() == _hand.Players.Sum(p => p.Chips) + rake, "chips were lost or made");
+        _Check(rake <= _rules.RakeCap && (rake == 0 || _hand.Board.Count > 0), "too much rake");
+        _Check(result.Pots.Sum(p => p.Pot.Chips) == _paid.Values.Sum(), "the pots don't hold what was bet");
 
-        long rake = result.Pots.Sum(p => p.Rake);
-        Check(_start.Values.Sum() == _hand.Players.Sum(p => p.Chips) + rake, "chips were lost or made");
-        Check(rake <= _rules.RakeCap && (rake == 0 || _hand.Board.Count > 0), "too much rake");
-        Check(result.Pots.Sum(p => p.Pot.Chips) == _paid.Values.Sum(), "the pots don't hold what was bet");
-
-        List<(long Chips, int[] Seats)> pots = CountPots();
-        Check(pots.Count == result.Pots.Count, $"{result.Pots.Count} pots, not {pots.Count}\n{Describe()}");
-        foreach ((int i, PaidPot paid) in result.Pots.Index())
+        var pots = _CountPots();
+        _Check(pots.Count == result.Pots.Count, $"{result.Pots.Count} pots, not {pots.Count}\n{_Describe()}");
+        foreach (var (i, paid) in result.Pots.Index())
         {
-            Check(
+            _Check(
                 paid.Pot.Chips == pots[i].Chips && paid.Pot.Seats.SequenceEqual(pots[i].Seats),
                 $"pot {i} is {paid.Pot.Chips} for {string.Join(',', paid.Pot.Seats)}, "
-                    + $"not {pots[i].Chips} for {string.Join(',', pots[i].Seats)}\n{Describe()}");
-            Check(paid.Wins.Sum(w => w.Chips) + paid.Rake == paid.Pot.Chips, $"pot {i} was not paid whole");
-            Check(paid.Wins.Max(w => w.Chips) - paid.Wins.Min(w => w.Chips) <= 1, $"pot {i} was split unfairly");
-            Check(paid.Wins.Select(w => w.Seat).Order().SequenceEqual(Winners(pots[i].Seats)), $"pot {i} went to the wrong seat");
+                    + $"not {pots[i].Chips} for {string.Join(',', pots[i].Seats)}\n{_Describe()}");
+            _Check(paid.Wins.Sum(w => w.Chips) + paid.Rake == paid.Pot.Chips, $"pot {i} was not paid whole");
+            _Check(paid.Wins.Max(w => w.Chips) - paid.Wins.Min(w => w.Chips) <= 1, $"pot {i} was split unfairly");
+            _Check(paid.Wins.Select(w => w.Seat).Order().SequenceEqual(_Winners(pots[i].Seats)), $"pot {i} went to the wrong seat");
         }
     }
 
-    long Paid(int seat) => _paid.GetValueOrDefault(seat);
+    long _Paid(int seat) => _paid.GetValueOrDefault(seat);
 
-    long Left(int seat) => _start[seat] - Paid(seat);
+    long _Left(int seat) => _start[seat] - _Paid(seat);
 
-    long MostAgainst(int seat) => _start.Keys.Where(s => s != seat && !_folded.Contains(s))
-        .Select(s => _paidThisRound.GetValueOrDefault(s) + Left(s)).DefaultIfEmpty().Max();
+    long _MostAgainst(int seat) => _start.Keys.Where(s => s != seat && !_folded.Contains(s))
+        .Select(s => _paidThisRound.GetValueOrDefault(s) + _Left(s)).DefaultIfEmpty().Max();
 
-    List<(long Chips, int[] Seats)> CountPots()
+    List<(long Chips, int[] Seats)> _CountPots()
     {
         List<(long Chips, int[] Seats)> pots = [];
-        long floor = 0;
-        foreach (long layer in _start.Keys.Select(Paid).Where(p => p > 0).Distinct().Order())
+        var floor = 0L;
+        foreach (var layer in _start.Keys.Select(_Paid).Where(p => p > 0).Distinct().Order())
         {
-            long chips = (layer - floor) * _start.Keys.Count(s => Paid(s) >= layer);
-            int[] seats = [.. _start.Keys.Where(s => Paid(s) >= layer && !_folded.Contains(s)).Order()];
+            var chips = (layer - floor) * _start.Keys.Count(s => _Paid(s) >= layer);
+            int[] seats = [.. _start.Keys.Where(s => _Paid(s) >= layer && !_folded.Contains(s)).Order()];
             floor = layer;
             if (pots.Count > 0 && (seats.Length == 0 || pots[^1].Seats.SequenceEqual(seats)))
             {
@@ -138,31 +120,22 @@ sealed class Ledger
                 pots.Add((chips, seats.Length > 0 ? seats : [.. _start.Keys.Where(s => !_folded.Contains(s))]));
             }
         }
-
         return pots;
     }
 
-    IEnumerable<int> Winners(int[] seats)
+    IEnumerable<int> _Winners(int[] seats)
     {
-        if (seats.Length == 1)
-        {
-            return seats;
-        }
-
-        Dictionary<int, string> hands = seats.ToDictionary(
-            s => s, s => SlowHand.Best([.. _hand.Player(s)!.Cards, .. _hand.Board]));
-        string best = hands.Values.Max(StringComparer.Ordinal)!;
+        if (seats.Length == 1) return seats;
+        var hands = seats.ToDictionary(s => s, s => SlowHand.Best([.. _hand.Player(s)!.Cards, .. _hand.Board]));
+        var best = hands.Values.Max(StringComparer.Ordinal)!;
         return seats.Where(s => hands[s] == best);
     }
 
-    string Describe() => $"blinds {_hand.Blinds}\n" + string.Join("\n", _start.Select(s => $"seat {s.Key} from {s.Value}"))
+    string _Describe() => $"blinds {_hand.Blinds}\n" + string.Join("\n", _start.Select(s => $"seat {s.Key} from {s.Value}"))
         + "\n" + string.Join("\n", _hand.Rounds.Append(_hand.Round).Select(r => string.Join("; ", r)));
 
-    static void Check(bool isRight, string fault)
+    static void _Check(bool isRight, string fault)
     {
-        if (!isRight)
-        {
-            throw new WrongHandException(fault);
-        }
+        if (!isRight) throw new WrongHandException(fault);
     }
 }

@@ -4,7 +4,7 @@ using Quillmoor.Tools.Hands;
 
 if (args is ["house", ..])
 {
-    int played = args.Length > 1 ? int.Parse(args[1], CultureInfo.InvariantCulture) : 10;
+    var played = args.Length > 1 ? int.Parse(args[1], CultureInfo.InvariantCulture) : 10;
     new HousePlay(args.Length > 2 ? int.Parse(args[2], CultureInfo.InvariantCulture) : 6, isTold: played <= 100,
         boldBlinds: args.Length > 3 ? int.Parse(args[3], CultureInfo.InvariantCulture) : 0).Run(played);
     return 0;
@@ -12,7 +12,7 @@ if (args is ["house", ..])
 
 if (args is ["events", ..])
 {
-    int first = args.Length > 2 ? int.Parse(args[2], CultureInfo.InvariantCulture) : Environment.TickCount;
+    var first = args.Length > 2 ? int.Parse(args[2], CultureInfo.InvariantCulture) : Environment.TickCount;
     try
     {
         await new EventPlay(first).RunAsync(args.Length > 1 ? int.Parse(args[1], CultureInfo.InvariantCulture) : 10);
@@ -27,8 +27,8 @@ if (args is ["events", ..])
     return 0;
 }
 
-int hands = args is [var count, ..] ? int.Parse(count, CultureInfo.InvariantCulture) : 100_000;
-int seed = args is [_, var from, ..] ? int.Parse(from, CultureInfo.InvariantCulture) : Environment.TickCount;
+var hands = args is [var count, ..] ? int.Parse(count, CultureInfo.InvariantCulture) : 100_000;
+var seed = args is [_, var from, ..] ? int.Parse(from, CultureInfo.InvariantCulture) : Environment.TickCount;
 var watch = Stopwatch.StartNew();
 var play = new RandomPlay(seed);
 try

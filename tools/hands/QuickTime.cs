@@ -12,18 +12,14 @@ sealed class QuickTime : TimeProvider
     public override ITimer CreateTimer(TimerCallback callback, object? state, TimeSpan dueTime, TimeSpan period)
     {
         var timer = new Timer(() => callback(state));
-        if (dueTime != Timeout.InfiniteTimeSpan)
-        {
-            _timers.Enqueue(timer, (_now + dueTime, _order++));
-        }
-
+        if (dueTime != Timeout.InfiniteTimeSpan) _timers.Enqueue(timer, (_now + dueTime, _order++));
         return timer;
     }
 
     /// <summary>Lets the next thing happen that somebody waits for.</summary>
     public void Step()
     {
-        if (_timers.TryDequeue(out Timer? timer, out var at))
+        if (_timers.TryDequeue(out var timer, out var at))
         {
             _now = at.Due;
             timer.Callback?.Invoke();

@@ -24,62 +24,51 @@ public sealed class RandomPlay(int seed)
 
     public void Run(int hands)
     {
-        for (int i = 0; i < hands; i++)
+        for (var i = 0; i < hands; i++)
         {
             Hands++;
-            ComeAndGo();
-            PlayHand();
+            _ComeAndGo();
+            _PlayHand();
         }
     }
 
-    void ComeAndGo()
+    void _ComeAndGo()
     {
-        for (int seat = 0; seat < Seats; seat++)
+        for (var seat = 0; seat < Seats; seat++)
         {
             if (_stacks[seat] == 0 || _random.Next(12) == 0)
             {
                 _stacks[seat] = 0;
                 _owing.Remove(seat);
-                if (_random.Next(3) == 0)
-                {
-                    Sit(seat);
-                }
+                if (_random.Next(3) == 0) _Sit(seat);
             }
         }
-
-        while (_stacks.Count(s => s > 0) < 2)
-        {
-            Sit(_random.Next(Seats));
-        }
+        while (_stacks.Count(s => s > 0) < 2) _Sit(_random.Next(Seats));
     }
 
-    void Sit(int seat)
+    void _Sit(int seat)
     {
         // Short stacks make the difficult hands.
         _stacks[seat] = _random.Next(3) == 0 ? _random.Next(1, 300) : _random.Next(300, 20_000);
         _owing.Add(seat);
     }
 
-    void PlayHand()
+    void _PlayHand()
     {
         (int Seat, long Chips)[] stacks = [.. _stacks.Index().Where(s => s.Item > 0)];
-        Blinds blinds = _blinds.Next([.. stacks.Select(s => s.Seat)], _owing);
+        var blinds = _blinds.Next([.. stacks.Select(s => s.Seat)], _owing);
         _owing.Clear();
         var rules = new HandRules(50, 100, RakePercent: _random.Next(2) * 5, RakeCap: 700, Ante: _random.Next(3) * 15);
-        var hand = new Hand(rules, stacks, blinds, ShuffledDeck());
+        var hand = new Hand(rules, stacks, blinds, _ShuffledDeck());
         var ledger = new Ledger(rules, stacks, hand);
         var replay = new ReplayCheck(hand, stacks);
-        foreach (HandMove blind in hand.Round)
-        {
-            replay.Note(blind);
-        }
-
-        while (hand.Result == null)
+        foreach (var blind in hand.Round) replay.Note(blind);
+        while (hand.Result is null)
         {
             if (_random.Next(60) == 0)
             {
-                int seat = stacks[_random.Next(stacks.Length)].Seat;
-                HandMove? fold = hand.Leave(seat);
+                var seat = stacks[_random.Next(stacks.Length)].Seat;
+                var fold = hand.Leave(seat);
                 ledger.Note(fold);
                 replay.Note(fold);
                 Leavers++;
@@ -92,41 +81,33 @@ public sealed class RandomPlay(int seed)
             }
             else
             {
-                replay.Note(MakeMove(hand, ledger));
+                replay.Note(_MakeMove(hand, ledger));
             }
         }
-
         ledger.Settle();
         replay.OnRound();
-        foreach (HandPlayer player in hand.Players)
-        {
-            _stacks[player.Seat] = player.Chips;
-        }
-
+        foreach (var player in hand.Players) _stacks[player.Seat] = player.Chips;
         Showdowns += hand.Result.Shown.Count > 0 ? 1 : 0;
         SidePots += hand.Result.Pots.Count - 1;
     }
 
     /// <summary>Not the dealer's own shuffle, so that a seed plays the same hands again.</summary>
-    int[] ShuffledDeck()
+    int[] _ShuffledDeck()
     {
         int[] deck = [.. Enumerable.Range(1, Cards.Count)];
         _random.Shuffle(deck);
         return deck;
     }
 
-    HandMove? MakeMove(Hand hand, Ledger ledger)
+    HandMove? _MakeMove(Hand hand, Ledger ledger)
     {
         ledger.CheckTurn();
-        int seat = hand.ToAct;
-        int other = _random.Next(Seats);
-        if (other != seat && hand.Act(other, MoveKind.Call) != null)
-        {
+        var seat = hand.ToAct;
+        var other = _random.Next(Seats);
+        if (other != seat && hand.Act(other, MoveKind.Call) is not null)
             throw new WrongHandException($"seat {other} acted in the turn of seat {seat}");
-        }
-
-        TurnOptions options = hand.Options;
-        (MoveKind kind, long chips) = _random.Next(20) switch
+        var options = hand.Options;
+        var (kind, chips) = _random.Next(20) switch
         {
             < 2 => (MoveKind.Fold, 0L),
             < 5 => (MoveKind.Raise, options.LeastRaise),
@@ -135,7 +116,7 @@ public sealed class RandomPlay(int seed)
             7 => (MoveKind.Raise, _random.NextInt64(-100, options.Most + 300)),
             _ => (options.ToCall == 0 ? MoveKind.Check : MoveKind.Call, 0L),
         };
-        HandMove? move = hand.Act(seat, kind, chips);
+        var move = hand.Act(seat, kind, chips);
         ledger.CheckMove(seat, kind, chips, options, move);
         Moves++;
         return move;

@@ -7,32 +7,31 @@ public static class SlowHand
 {
     public static string Best(int[] cards)
     {
-        string best = "";
-        for (int first = 0; first < cards.Length; first++)
+        var best = "";
+        for (var first = 0; first < cards.Length; first++)
         {
-            for (int second = first + 1; second < cards.Length; second++)
+            for (var second = first + 1; second < cards.Length; second++)
             {
-                string hand = Rank([.. cards.Where((_, i) => i != first && i != second)]);
+                var hand = _Rank([.. cards.Where((_, i) => i != first && i != second)]);
                 best = string.CompareOrdinal(hand, best) > 0 ? hand : best;
             }
         }
-
         return best;
     }
 
-    static string Rank(int[] five)
+    static string _Rank(int[] five)
     {
         // The heights, the most frequent first: kings and fives are K K K 5 5.
         int[] heights = [.. five.Select(Cards.Height)];
         int[] counts = [.. heights.Select(h => heights.Count(other => other == h))];
-        int[] order = [.. heights.Select((h, i) => -((counts[i] * 13) + h))];
+        int[] order = [.. heights.Select((h, i) => -(counts[i] * 13 + h))];
         Array.Sort(order, heights);
         Array.Sort(counts);
 
-        bool isFlush = five.All(c => Cards.Suit(c) == Cards.Suit(five[0]));
-        bool isWheel = heights is [12, 3, 2, 1, 0];
-        bool isStraight = isWheel || (counts[4] == 1 && heights[0] - heights[4] == 4);
-        int kind = counts switch
+        var isFlush = five.All(c => Cards.Suit(c) == Cards.Suit(five[0]));
+        var isWheel = heights is [12, 3, 2, 1, 0];
+        var isStraight = isWheel || counts[4] == 1 && heights[0] - heights[4] == 4;
+        var kind = counts switch
         {
             _ when isStraight && isFlush => 8,
             [.., 4] => 7,

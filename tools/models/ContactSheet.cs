@@ -14,7 +14,7 @@ static class ContactSheet
     /// <summary>The part of the height at which the table begins.</summary>
     const double Rail = 0.71;
 
-    static readonly Shot[] Overview =
+    static readonly Shot[] _overview =
     [
         new(DealerView.FromSeat, 400, 450, pose => pose.Add("idle")),
         new(DealerView.Portrait, 400, 450, pose => pose.Add("idle")),
@@ -32,7 +32,7 @@ static class ContactSheet
         new(DealerView.FromSeat, 150, 169, pose => pose.Add("idle")),
     ];
 
-    static readonly Shot[] Details =
+    static readonly Shot[] _details =
     [
         new(Close, 600, 600, pose => pose.Add("idle")),
         new(Close, 600, 600, pose => pose.Add("idle").Add("smile").Turn("Head", -0.3f)),
@@ -61,11 +61,11 @@ static class ContactSheet
     public static void Draw(DealerModel model, string path)
     {
         Console.WriteLine($"{path}: {model.Indices.Length / 3} triangles, {model.Vertices.Length} vertices");
-        Draw(model, Overview, new PixelSize(1200, 920), $"{path}.png");
-        Draw(model, Details, new PixelSize(1200, 1300), $"{path}.details.png");
+        _Draw(model, _overview, new PixelSize(1200, 920), $"{path}.png");
+        _Draw(model, _details, new PixelSize(1200, 1300), $"{path}.details.png");
     }
 
-    static void Draw(DealerModel model, Shot[] shots, PixelSize size, string path)
+    static void _Draw(DealerModel model, Shot[] shots, PixelSize size, string path)
     {
         var painter = new DealerPainter();
         using var sheet = new RenderTargetBitmap(size);
@@ -77,7 +77,7 @@ static class ContactSheet
                 GradientStops = { new(Color.Parse("#3A2C5E"), 0), new(Color.Parse("#8A5A78"), 1) },
             };
             drawing.FillRectangle(evening, new Rect(sheet.Size));
-            double x = 0, y = 0, rowHeight = 0;
+            var (x, y, rowHeight) = (0.0, 0.0, 0.0);
             foreach (var (view, width, height, move) in shots)
             {
                 if (x + width > size.Width) (x, y, rowHeight) = (0, y + rowHeight, 0);

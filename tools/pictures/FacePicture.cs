@@ -38,7 +38,8 @@ sealed class FacePicture(Eyes eyes, Mouth mouth, string color = "#FFC53D", strin
         _DrawEye(context, 34, isLeft: true);
         _DrawEye(context, 66, isLeft: false);
         if (eyes == Eyes.Shades) context.DrawGeometry(_dark, null, Geometry.Parse(Shades));
-        if (extra != null) context.DrawGeometry(Ink.Down((0, "#BFEFFF"), (1, "#3FA6E8")), Ink.Line("#2B1740", 2), Geometry.Parse(extra));
+        if (extra is not null)
+            context.DrawGeometry(Ink.Down((0, "#BFEFFF"), (1, "#3FA6E8")), Ink.Line("#2B1740", 2), Geometry.Parse(extra));
     }
 
     void _DrawMouth(DrawingContext context)

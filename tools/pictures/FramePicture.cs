@@ -35,7 +35,7 @@ sealed class FramePicture(Metal metal, bool hasLaurel, string? gem, bool hasLamp
         context.DrawGeometry(metal.Rim, null, ring);
         if (hasLamps) Metal.DrawLamps(context, _Circle(46.5), 2.2, 9);
         if (hasLaurel) Laurel.Draw(context, metal, new Point(50, 50), 44, 5, 0.72);
-        if (gem == null) return;
+        if (gem is null) return;
         var color = Color.Parse(gem);
         context.DrawGeometry(Ink.Fade(Ink.Lighten(color, 0.5), color), Ink.Line(metal.Light, 1.4), _stone);
     }

@@ -43,7 +43,6 @@ static void Draw(Picture picture, string path)
         bitmap.Save(path, PngBitmapEncoderOptions.Default);
         return;
     }
-
     using var png = new MemoryStream();
     bitmap.Save(png, PngBitmapEncoderOptions.Default);
     using var pixels = SKBitmap.Decode(png.ToArray());

@@ -6,9 +6,7 @@ using Quillmoor.Tools.Texts;
 // that a language lacks, and those that nobody seems to use.
 var root = AppContext.BaseDirectory;
 while (!File.Exists(Path.Combine(root, "Quillmoor.slnx")))
-{
     root = Path.GetDirectoryName(root) ?? throw new DirectoryNotFoundException("This tool lives among the game's sources.");
-}
 var folder = Path.Combine(root, "client", "assets", "texts");
 var others = Directory.GetDirectories(folder).Select(language => Path.GetFileName(language)).Where(language => language != "en");
 string[] languages = ["en", .. others.Order()];

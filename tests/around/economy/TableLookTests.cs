@@ -26,9 +26,7 @@ public sealed class TableLookTests
         GameClock.Main.Run(async () =>
         {
             foreach (var chosen in new[] { "OUTFIT_EVERYDAY_3", "DESIGN_EMBER" })
-            {
                 await IO.Ask("inventory/showcase", new() { ["iid"] = IdOf(chosen) });
-            }
         });
         await player.UntilAsync(() => Seen() == ("young-everyday", Color.Parse("#B23A55")));
 

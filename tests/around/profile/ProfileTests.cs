@@ -14,9 +14,7 @@ public sealed class ProfileTests
             server.Players.TryName(user, "Isla");
             server.Players.Set(user, Part.Stats, "sc", 25);
             foreach (var (key, value) in new[] { ("hpc", 10), ("wc", 4), ("mv_cl", 9), ("mv_fld_0", 3) })
-            {
                 server.Players.Set(user, Part.Stats, key, value);
-            }
         });
         var isla = User.instance.userId;
 

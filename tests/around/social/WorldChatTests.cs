@@ -56,9 +56,7 @@ public class WorldChatTests
         {
             player.Server.Database.Execute("INSERT INTO hands (id, replay, at) VALUES ('x:1', ?1, 0)", record);
             foreach (var won in new[] { table.BigBlind * 39, table.BigBlind * 200 })
-            {
                 player.Server.Tell(new HandPlayed(winner.Id, table, "room:1:x", "x:1", won, IsBest: true, flush, TimeSpan.Zero));
-            }
         });
 
         var expected = $"{winner.Name} won {table.BigBlind * 200:N0} (Flush) at {table.Item.Text("LEN", "n")}.";

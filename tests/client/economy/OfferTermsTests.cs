@@ -36,7 +36,7 @@ public sealed class OfferTermsTests
     [Fact]
     public void Some_offers_have_rules_that_no_setting_tells()
     {
-        OfferTaker taker = new(Now, "default", "NO");
+        var taker = new OfferTaker(Now, "default", "NO");
         Assert.True(_Offer("VIDEO_REWARD", """{"rgi": "3600"}""").As(OfferTerms.Read).IsOpen(Now, taker));
         var welcome = _Offer("WELCOME_BACK_BONUS", """{"rgi": "3600"}""").As(OfferTerms.Read);
         Assert.Equal((false, true), (welcome.IsOpen(null, taker), welcome.IsOpen(null, taker with { IsBack = true })));

@@ -47,10 +47,7 @@ public class ClipTests
         const int sampleRate = 16000;
         var samples = new MemoryStream();
         var writer = new BinaryWriter(samples);
-        for (var i = 0; i < sampleRate / 2; i++)
-        {
-            writer.Write((short)(10000 * Math.Sin(Math.Tau * 1000 * i / sampleRate)));
-        }
+        for (var i = 0; i < sampleRate / 2; i++) writer.Write((short)(10000 * Math.Sin(Math.Tau * 1000 * i / sampleRate)));
 
         return WavFile.FromSamples(samples.ToArray(), channels: 1, sampleRate);
     }

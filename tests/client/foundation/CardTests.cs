@@ -72,7 +72,7 @@ public class CardTests
         Assert.Equal("PAIR /", Describe(2982, 1, 3));
         Assert.Equal("", Describe(1234, 1, 3));
 
-        _LoadTexts(beforeMany: "de "); // French has two ways: "Brelan de Rois", but "Full aux Rois"
+        _LoadTexts(beforeMany: "de "); // french has two ways: "Brelan de Rois", but "Full aux Rois"
         Assert.Equal("FULL_HOUSE Fives and Kings/", Describe(2977, 12, 25, 4, 17, 30));
     }
 

@@ -93,7 +93,7 @@ public sealed class UpdateManagerTests : IDisposable
         new UpdateManager().CheckUpdates(() => _starts++);
         for (var i = 0; i < 3; i++)
         {
-            await _stage.Until(() => _Button("Copy") != null);
+            await _stage.Until(() => _Button("Copy") is not null);
             Assert.Null(_Button("Later"));
             _Press("Copy"); // no address is set: he takes along what to look for
         }
@@ -105,9 +105,9 @@ public sealed class UpdateManagerTests : IDisposable
     {
         _SetBootstrap("[]", least: __Config.versionCode, current: __Config.versionCode + 1);
         await _Start();
-        await _stage.Until(() => _Button("Later") != null);
+        await _stage.Until(() => _Button("Later") is not null);
         _Press("Later");
-        await _stage.Until(() => _Button("Later") == null);
+        await _stage.Until(() => _Button("Later") is null);
     }
 
     [AvaloniaFact]
@@ -115,7 +115,7 @@ public sealed class UpdateManagerTests : IDisposable
     {
         _server.Files["items.1.json"] = "<html>Please sign in to this network</html>";
         new UpdateManager().CheckUpdates(() => _starts++);
-        await _stage.Until(() => _Button("Try again") != null);
+        await _stage.Until(() => _Button("Try again") is not null);
         Assert.Equal(0, _starts);
         _server.Files["items.1.json"] = "{}";
         _Press("Try again");
@@ -127,7 +127,7 @@ public sealed class UpdateManagerTests : IDisposable
     {
         Directory.CreateDirectory(Path.Combine(_manifest, "a folder in the file's place"));
         new UpdateManager().CheckUpdates(() => _starts++);
-        await _stage.Until(() => _Button("Try again") != null);
+        await _stage.Until(() => _Button("Try again") is not null);
         Directory.Delete(_manifest, recursive: true);
     }
 

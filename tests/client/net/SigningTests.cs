@@ -19,7 +19,7 @@ public sealed class SigningTests
         using var stage = new Stage();
         User.instance.userId = "42";
         User.instance.config.token = "token";
-        Dictionary<string, string?> own = new() { ["item"] = "7", ["empty"] = null, ["__h"] = "of an earlier call" };
+        var own = new Dictionary<string, string?> { ["item"] = "7", ["empty"] = null, ["__h"] = "of an earlier call" };
 
         for (var i = 0; i < 3; i++) IO.Api("market/buy", i < 2 ? own : new() { ["text"] = new string('x', 5119) }, null, _Signed);
         own["item"] = "8";

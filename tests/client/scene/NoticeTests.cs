@@ -92,9 +92,7 @@ public sealed class NoticeTests : IDisposable
         Assert.Equal(first.Y, message.Y);
         bool IsToStayFree(Control part) => part.IsEffectivelyVisible && part is Button or TextBlock { Text: "A title" };
         foreach (var part in _stage.Window.GetVisualDescendants().OfType<Control>().Where(IsToStayFree))
-        {
             Assert.False(_Place(part).Intersects(message), $"The message lies over {part.Name}");
-        }
     }
 
     [AvaloniaFact]

@@ -62,7 +62,8 @@ public class PotTests
         IEnumerable<PotShare> SharesOf(int pot) =>
             PotShare.Of(data, data.game.livePots.list[pot], moveSeconds: 20, now: 105).OrderBy(share => share.Seat);
         string Write(PotShare share) => $"{share.User} {share.Chips} {share.Note} {share.TimeLeft}".TrimEnd('0').TrimEnd();
-        Assert.Equal("a 100 room/all_in, b 50 room/did_fold, c 100, d 100, e 0 room/did_fold", string.Join(", ", SharesOf(0).Select(Write)));
+        Assert.Equal("a 100 room/all_in, b 50 room/did_fold, c 100, d 100, e 0 room/did_fold",
+            string.Join(", ", SharesOf(0).Select(Write)));
         Assert.Equal("c 200  0.75, d 200", string.Join(", ", SharesOf(1).Select(Write)));
         Assert.Equal([BlindKind.Small, BlindKind.Big], SharesOf(0).Select(share => share.Blind).Where(blind => blind != BlindKind.None));
     }

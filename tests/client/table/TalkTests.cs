@@ -82,7 +82,7 @@ public class TalkTests
             """);
 
         Send("\"u1\",\"gone\",\"u2\"", ",\"gd\":\"1\"");
-        TableGiftItemCtrl? first = table.gifts.Get(1), dealer = table.gifts.Get(-1);
+        var (first, dealer) = (table.gifts.Get(1), table.gifts.Get(-1));
         Assert.NotNull(table.gifts.Get(2)); // who has left costs the others nothing
         stage.Pass(3);
         table.gifts.RemoveAllGifts();

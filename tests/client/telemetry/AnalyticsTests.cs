@@ -17,7 +17,7 @@ public sealed class AnalyticsTests : IDisposable
         _server.Answer("analytics/track", """{"status":"s"}""");
         new Analytics().Init();
         User.instance.userId = "42";
-        Dictionary<string, string?> texts = new() { ["platform"] = "mine", ["own"] = "1" };
+        var texts = new Dictionary<string, string?> { ["platform"] = "mine", ["own"] = "1" };
 
         Analytics.TrackCustom("first", texts, includePlatform: true);
         texts["own"] = "2";

@@ -52,7 +52,7 @@ public class DialogTests
             else window.Close();
         }
 
-        bool[] given = await Task.WhenAll(answers);
+        var given = await Task.WhenAll(answers);
         Assert.Equal([true, false, false], given);
 
         // a view takes its question along

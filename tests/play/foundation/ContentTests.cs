@@ -39,7 +39,7 @@ public class ContentTests
         File.WriteAllText(new Uri(updates.GetFileCachedPath(picture)!).LocalPath, "");
         IOResponse? shown = null;
         Assets.GetTexture(address, reply => shown = reply);
-        await client.Stage.Until(() => shown != null);
+        await client.Stage.Until(() => shown is not null);
         Assert.NotNull(shown!.texture);
 
         File.WriteAllText(new Uri(updates.GetMasterFileCachedPath("items_json")!).LocalPath, "{}");

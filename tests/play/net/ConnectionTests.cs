@@ -14,7 +14,7 @@ public sealed class ConnectionTests : IAsyncDisposable
     [Fact]
     public async Task Events_arrive_complete_and_in_order()
     {
-        SocketIoServer server = new(new SocketIoOptions());
+        var server = new SocketIoServer(new SocketIoOptions());
         server.On("join_room", (client, room) =>
         {
             client.Join(room.GetString()!);
@@ -26,10 +26,10 @@ public sealed class ConnectionTests : IAsyncDisposable
 
             return Task.CompletedTask;
         });
-        await using GameConnection connection = await _ConnectAsync(server);
+        await using var connection = await _ConnectAsync(server);
 
         await connection.EmitAsync("join_room", "lobby");
-        GameEvent[] events = await connection.Events.Take(1000).ToArrayAsync(TestContext.Current.CancellationToken);
+        var events = await connection.Events.Take(1000).ToArrayAsync(TestContext.Current.CancellationToken);
 
         Assert.Equal(Enumerable.Range(0, 1000), events.Select(received => (int)received.Data!["number"]!));
         Assert.All(events, (received, number) => Assert.Equal(number, ((string)received.Data!["text"]!).Length));
@@ -38,29 +38,29 @@ public sealed class ConnectionTests : IAsyncDisposable
     [Fact]
     public async Task A_ping_and_its_answer_carry_no_argument()
     {
-        SocketIoServer server = new(new SocketIoOptions());
+        var server = new SocketIoServer(new SocketIoOptions());
         server.On("socket_ping", (client, data) =>
         {
             Assert.Equal(JsonValueKind.Undefined, data.ValueKind);
             client.Emit("socket_ping_callback");
             return Task.CompletedTask;
         });
-        await using GameConnection connection = await _ConnectAsync(server);
+        await using var connection = await _ConnectAsync(server);
 
         await connection.EmitAsync("socket_ping");
 
-        GameEvent answer = await connection.Events.FirstAsync(TestContext.Current.CancellationToken);
+        var answer = await connection.Events.FirstAsync(TestContext.Current.CancellationToken);
         Assert.Equal(new GameEvent("socket_ping_callback", null, """["socket_ping_callback"]"""), answer);
     }
 
     [Fact]
     public async Task A_stopped_server_ends_the_events()
     {
-        await using GameConnection connection = await _ConnectAsync(new SocketIoServer(new SocketIoOptions()));
+        await using var connection = await _ConnectAsync(new SocketIoServer(new SocketIoOptions()));
 
         await _app!.StopAsync(TestContext.Current.CancellationToken);
 
-        Task<int> count = connection.Events.CountAsync(TestContext.Current.CancellationToken).AsTask();
+        var count = connection.Events.CountAsync(TestContext.Current.CancellationToken).AsTask();
         Assert.Equal(0, await count.WaitAsync(TimeSpan.FromSeconds(30), TestContext.Current.CancellationToken));
     }
 
@@ -68,11 +68,11 @@ public sealed class ConnectionTests : IAsyncDisposable
     public async Task A_server_counts_as_lost_when_it_misses_its_own_pings()
     {
         var time = new FakeTimeProvider();
-        await using ScriptedServer server = await ScriptedServer.StartAsync(promisedPings: TimeSpan.FromSeconds(10));
+        await using var server = await ScriptedServer.StartAsync(promisedPings: TimeSpan.FromSeconds(10));
         server.IsFrozen = true;
-        Uri address = new(server.Address);
-        await using GameConnection connection = await GameConnection.ConnectAsync(address, TestContext.Current.CancellationToken, time);
-        await using IAsyncEnumerator<GameEvent> events = connection.Events.GetAsyncEnumerator(TestContext.Current.CancellationToken);
+        var address = new Uri(server.Address);
+        await using var connection = await GameConnection.ConnectAsync(address, TestContext.Current.CancellationToken, time);
+        await using var events = connection.Events.GetAsyncEnumerator(TestContext.Current.CancellationToken);
 
         for (var ping = 0; ping < 5; ping++)
         {
@@ -82,7 +82,7 @@ public sealed class ConnectionTests : IAsyncDisposable
             Assert.True(await events.MoveNextAsync());
         }
 
-        Task<bool> next = events.MoveNextAsync().AsTask();
+        var next = events.MoveNextAsync().AsTask();
         for (var seconds = 0; !next.IsCompleted; seconds++)
         {
             Assert.True(seconds < 10_000, "It still counts as there.");
@@ -95,13 +95,13 @@ public sealed class ConnectionTests : IAsyncDisposable
     [Fact]
     public async Task A_message_that_cannot_be_read_does_not_end_the_connection()
     {
-        await using ScriptedServer server = await ScriptedServer.StartAsync();
-        Uri address = new(server.Address);
-        await using GameConnection connection = await GameConnection.ConnectAsync(address, TestContext.Current.CancellationToken);
+        await using var server = await ScriptedServer.StartAsync();
+        var address = new Uri(server.Address);
+        await using var connection = await GameConnection.ConnectAsync(address, TestContext.Current.CancellationToken);
 
         string[] messages = ["[\"room_upd", "{}", "[]", "[7]", "[\"a\",{\"k\":1,\"k\":2}]", "[\"room_update\",{}]"];
         foreach (var message in messages) await server.Emit(message);
-        GameEvent[] events = await connection.Events.Take(6).ToArrayAsync(TestContext.Current.CancellationToken);
+        var events = await connection.Events.Take(6).ToArrayAsync(TestContext.Current.CancellationToken);
 
         Assert.Equal(["", "", "", "", "", "room_update"], events.Select(received => received.Name));
     }
@@ -111,7 +111,7 @@ public sealed class ConnectionTests : IAsyncDisposable
     [InlineData("null")]
     public async Task A_web_page_is_refused(string origin)
     {
-        Uri address = await _StartAsync(new SocketIoServer(new SocketIoOptions()));
+        var address = await _StartAsync(new SocketIoServer(new SocketIoOptions()));
         using var browser = new ClientWebSocket();
         browser.Options.SetRequestHeader("Origin", origin);
         browser.Options.CollectHttpResponseDetails = true;
@@ -124,7 +124,7 @@ public sealed class ConnectionTests : IAsyncDisposable
 
     public async ValueTask DisposeAsync()
     {
-        if (_app != null) await _app.DisposeAsync();
+        if (_app is not null) await _app.DisposeAsync();
     }
 
     async Task<GameConnection> _ConnectAsync(SocketIoServer server) =>
@@ -132,7 +132,7 @@ public sealed class ConnectionTests : IAsyncDisposable
 
     async Task<Uri> _StartAsync(SocketIoServer server)
     {
-        WebApplicationBuilder builder = WebApplication.CreateSlimBuilder();
+        var builder = WebApplication.CreateSlimBuilder();
         builder.Logging.ClearProviders();
         builder.WebHost.UseUrls("http://127.0.0.1:0");
         _app = builder.Build();

@@ -75,7 +75,7 @@ public sealed class LocalServerTests
         IOResponse? answer = null;
         IO.Api("user/get", new() { ["UIDKey"] = $"uu:{device}::{SecureHash.sha256(device, DeploymentSettings.Get("deviceLoginKey"))}::" },
             reply => answer = reply, new IORequestOptions { signMode = IORequestOptions.SignMode.Signed, waitTillSuccess = true });
-        await client.Stage.Until(() => answer != null);
+        await client.Stage.Until(() => answer is not null);
         Assert.Equal("s", (string?)answer!.json!["status"]);
     }
 }

@@ -106,7 +106,7 @@ public sealed class UnreliableServerTests
         await client.Stage.Until(() =>
         {
             client.Stage.Pass(0.01); // the progress is told with each frame
-            return answer != null;
+            return answer is not null;
         });
 
         Assert.Equal((arrives, arrives ? "012345678" : null), (answer!.success, answer.text));
@@ -180,7 +180,7 @@ public sealed class UnreliableServerTests
         await using var elsewhere = await StartAsync();
         __Config.SetServer(elsewhere.Address);
 
-        await client.Stage.Until(() => answer != null);
+        await client.Stage.Until(() => answer is not null);
         Assert.True(answer!.success);
     }
 
@@ -206,7 +206,7 @@ public sealed class UnreliableServerTests
         await using var server = await StartAsync();
         __Config.SetServer(server.Address);
 
-        await client.Stage.Until(() => answer != null);
+        await client.Stage.Until(() => answer is not null);
         Assert.True(answer!.success);
     }
 

@@ -1,5 +1,4 @@
 using Quillmoor.Server.Competitions;
-using Quillmoor.Server.Poker;
 using Quillmoor.Tests.Poker;
 
 namespace Quillmoor.Tests.Competitions;
@@ -23,9 +22,9 @@ public sealed class ShowdownTests : ServerTests
     [Fact]
     public async Task An_event_is_played_to_its_end_without_losing_a_chip()
     {
-        await using TableGuest guest = await _ComeAsync();
-        Showdown showdown = _Next;
-        JsonObject signedUp = await guest.CallAsync("showdown/signup", ("shdwid", showdown.Id));
+        await using var guest = await _ComeAsync();
+        var showdown = _Next;
+        var signedUp = await guest.CallAsync("showdown/signup", ("shdwid", showdown.Id));
         Assert.Equal("s", signedUp["status"]!.ToString());
         Assert.NotNull(signedUp["_showdowns"]![0]);
         _Pass(showdown, "a");
@@ -34,8 +33,8 @@ public sealed class ShowdownTests : ServerTests
         Assert.Equal(Purse - BuyIn, _server.Players.Stat(guest.Id, "c"));
         Assert.NotEqual(showdown, _Next);
 
-        double begun = _server.Now;
-        (int tables, int secrets) = (0, 0);
+        var begun = _server.Now;
+        var (tables, secrets) = (0, 0);
         while (!showdown.IsOver)
         {
             _Advance(5);
@@ -43,7 +42,7 @@ public sealed class ShowdownTests : ServerTests
             {
                 tables = Math.Max(tables, showdown.Tables.Count);
                 Assert.True(showdown.IsOver || showdown.ChipsGiven == showdown.Forfeited + showdown.Tables.Sum(t => t.ChipsInPlay));
-                foreach (ShowdownMember lost in showdown.Members.Where(m => m.State == "ko_zc" && _server.Now - m.Out < 4))
+                foreach (var lost in showdown.Members.Where(m => m.State == "ko_zc" && _server.Now - m.Out < 4))
                 {
                     secrets++;
                     Assert.Equal(-1, (double)lost.ToJson()["tko"]!); // his table hasn't shown it yet
@@ -51,9 +50,8 @@ public sealed class ShowdownTests : ServerTests
             });
             Assert.InRange(_server.Now - begun, 0, 2 * 3600);
         }
-
-        double minutes = (_server.Now - begun) / 60;
-        string course = $"{showdown.Members.Count} players, {tables} tables, {minutes:0} minutes, level {showdown.Level}";
+        var minutes = (_server.Now - begun) / 60;
+        var course = $"{showdown.Members.Count} players, {tables} tables, {minutes:0} minutes, level {showdown.Level}";
         TestContext.Current.TestOutputHelper?.WriteLine(course);
         Assert.Equal("e", showdown.Status);
         // to a buddy who has just left it
@@ -72,16 +70,16 @@ public sealed class ShowdownTests : ServerTests
         // who still reads that somebody is there
         Assert.Equal("rmcl", await guest.JoinAsync(("rmid", guest.RoomId), ("tbid", "-1"), ("buyin", "0")));
         // told once, with a prize or without
-        Assert.Single(_server.Feeds.Latest("notifications", guest.Id, 10), notice => notice["n"]!["rnk"] != null);
+        Assert.Single(_server.Feeds.Latest("notifications", guest.Id, 10), notice => notice["n"]!["rnk"] is not null);
     }
 
     [Fact]
     public async Task With_too_few_players_it_is_cancelled_and_all_get_their_buy_in_back()
     {
-        await using TableGuest guest = await _ComeAsync();
+        await using var guest = await _ComeAsync();
         var showdown = new Showdown(_server, _Next.Rules, 99, _server.Now + 10, house: [1, 2, 3]);
         _Pass(showdown, "a");
-        Room room = _server.Run(() => showdown.TryJoin(guest.Id)).Room!;
+        var room = _server.Run(() => showdown.TryJoin(guest.Id)).Room!;
         Assert.Equal((Purse - BuyIn, room.Id), (_server.Players.Stat(guest.Id, "c"), _server.Players.Info(guest.Id, "rmid")));
 
         _Pass(showdown, "c");
@@ -94,11 +92,11 @@ public sealed class ShowdownTests : ServerTests
     [InlineData(3, "shdw_na")]
     public async Task Who_is_out_may_come_back_as_long_as_others_may_join(double rejoinSeconds, string error)
     {
-        await using TableGuest guest = await _ComeAsync();
+        await using var guest = await _ComeAsync();
         ShowdownRules rules = new(_server.Catalogue, _server.Catalogue.Get("SHOWDOWNS", "SHOWDOWN_1")!) { RejoinSeconds = rejoinSeconds };
         var showdown = new Showdown(_server, rules, 99, _server.Now + 10, house: [.. Enumerable.Range(1, 25)]);
         _Pass(showdown, "a");
-        Room room = _server.Run(() => showdown.TryJoin(guest.Id)).Room!;
+        var room = _server.Run(() => showdown.TryJoin(guest.Id)).Room!;
         _Pass(showdown, "r");
         _server.Run(() =>
         {
@@ -117,14 +115,14 @@ public sealed class ShowdownTests : ServerTests
         _server.Run(() => _server.Rooms.OfPlayer(guest.Id)?.Leave(guest.Id));
         Assert.True(KnowsRank());
 
-        bool KnowsRank() => _server.Feeds.Latest("notifications", guest.Id, 10).Any(notice => notice["n"]!["rnk"] != null);
+        bool KnowsRank() => _server.Feeds.Latest("notifications", guest.Id, 10).Any(notice => notice["n"]!["rnk"] is not null);
     }
 
     [Fact]
     public async Task Who_closes_the_game_finds_his_seat_two_levels_later()
     {
-        await using TableGuest guest = await _ComeAsync();
-        Showdown showdown = _Next;
+        await using var guest = await _ComeAsync();
+        var showdown = _Next;
         _Pass(showdown, "a");
         _server.Run(() => showdown.TryJoin(guest.Id));
         _Pass(showdown, "r");
@@ -143,12 +141,8 @@ public sealed class ShowdownTests : ServerTests
     public async Task An_event_outlives_the_server_and_closing_the_game_gives_nothing_back()
     {
         string login, id;
-        await using (TableGuest guest = await _ComeAsync())
-        {
-            (login, id) = (guest.Login, guest.Id);
-        }
-
-        Showdown showdown = _Next;
+        await using (var guest = await _ComeAsync()) (login, id) = (guest.Login, guest.Id);
+        var showdown = _Next;
         _server.Run(() => showdown.TrySignUp(id));
         showdown = await _ComeBackAsync(showdown);
         Assert.True(showdown.Member(id)!.SignedUp >= 0 && showdown.Start > _server.Now);
@@ -158,10 +152,10 @@ public sealed class ShowdownTests : ServerTests
         _Pass(showdown, "r");
         _Advance(showdown.Rules.LevelSeconds * 1.5);
 
-        for (int i = 0; i < 5 && !showdown.IsOver; i++)
+        for (var i = 0; i < 5 && !showdown.IsOver; i++)
         {
             _Advance(37); // somewhere in a hand
-            (long level, string room) = (showdown.Level, showdown.Member(id)!.Room);
+            var (level, room) = (showdown.Level, showdown.Member(id)!.Room);
             (string, long)[] chips = [.. showdown.Members.Select(m => (m.User, m.Foreseen ?? m.Chips))];
 
             showdown = await _ComeBackAsync(showdown);
@@ -172,17 +166,15 @@ public sealed class ShowdownTests : ServerTests
             Assert.Equal(showdown.ChipsGiven, showdown.Forfeited + showdown.Tables.Sum(t => t.ChipsInPlay));
             Assert.Equal(Purse - BuyIn, _server.Players.Stat(id, "c"));
         }
-
-        for (int i = 0; !showdown.IsOver; i++)
+        for (var i = 0; !showdown.IsOver; i++)
         {
             Assert.True(i < 1500);
             _Advance(5);
         }
-
         showdown = await _ComeBackAsync(showdown);
         Assert.Equal(showdown.Pool, showdown.Prizes.Values.Sum());
         Assert.Equal(Purse - BuyIn, _server.Players.Stat(id, "c"));
-        using TestPlayer player = await TestPlayer.SignInAsync(_server, login);
+        using var player = await TestPlayer.SignInAsync(_server, login);
         await player.CallAsync("feed/collect_all_rewards", ("type", "showdown_rewards"));
         Assert.Equal(Purse - BuyIn + showdown.Prizes[id], _server.Players.Stat(id, "c"));
     }
@@ -197,10 +189,7 @@ public sealed class ShowdownTests : ServerTests
     /// <summary>In small steps: what begins within one of them counts from its end.</summary>
     void _Advance(double seconds)
     {
-        for (double passed = 0; passed < seconds; passed += 0.2)
-        {
-            _time.Advance(TimeSpan.FromSeconds(0.2));
-        }
+        for (var passed = 0.0; passed < seconds; passed += 0.2) _time.Advance(TimeSpan.FromSeconds(0.2));
     }
 
     /// <summary>The event as the server finds it after a night.</summary>
@@ -213,7 +202,7 @@ public sealed class ShowdownTests : ServerTests
     /// <summary>Lets time pass until the event is so far.</summary>
     void _Pass(Showdown showdown, string status)
     {
-        for (int i = 0; showdown.Status != status; i++)
+        for (var i = 0; showdown.Status != status; i++)
         {
             Assert.True(i < 1000, "It never came to that.");
             _time.Advance(TimeSpan.FromSeconds(1));

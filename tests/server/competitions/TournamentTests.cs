@@ -20,10 +20,10 @@ public sealed class TournamentTests : ServerTests
     [InlineData(4, 4)]
     public void The_house_plays_at_a_human_pace(int league, int divisions)
     {
-        TournamentWeek week = new TournamentPlan(TestPlayer.Keys, _server.Catalogue).At(_server.Now);
+        var week = new TournamentPlan(TestPlayer.Keys, _server.Catalogue).At(_server.Now);
         Assert.Equal(divisions, Crowd.DivisionsIn(league));
         var all = new HashSet<int>();
-        for (int division = 0; division < divisions; division++)
+        for (var division = 0; division < divisions; division++)
         {
             int[] people = [.. Crowd.PlayersIn(week, league, division)];
             Assert.All(people, person => Assert.True(all.Add(person) && Crowd.LeagueOf(person) == league && person < Crowd.Size));
@@ -31,7 +31,7 @@ public sealed class TournamentTests : ServerTests
             Assert.InRange(points[^1], 800, 15_000); // somebody plays a lot
             Assert.InRange(points[14], 80, 4000);
             Assert.All(people, person => Assert.True(_PointsAt(person, week.Start) > 0));
-            double thirdDay = week.Start + (3 * Day);
+            var thirdDay = week.Start + 3 * Day;
             Assert.All(people, person => Assert.True(_PointsAt(person, thirdDay) <= _PointsAt(person, week.End)));
         }
 
@@ -43,10 +43,11 @@ public sealed class TournamentTests : ServerTests
     {
         const int Best = 10;
         var house = new HouseResults(new TournamentPlan(TestPlayer.Keys, _server.Catalogue));
-        double now = _server.Now, midnight = Math.Floor(now / Day) * Day;
-        (long Hands, long Biggest)[] Of(double from, double to) => house.Of(midnight + (from * Day), midnight + (to * Day), now, 60);
+        var now = _server.Now;
+        var midnight = Math.Floor(now / Day) * Day;
+        (long Hands, long Biggest)[] Of(double from, double to) => house.Of(midnight + from * Day, midnight + to * Day, now, 60);
         (long Hands, long Biggest)[][] days = [.. Enumerable.Range(-7, 7).Select(day => Of(day, day + 1))];
-        (long Hands, long Biggest)[] week = Of(-7, 0), season = Of(-30, 0);
+        var (week, season) = (Of(-7, 0), Of(-30, 0));
         foreach (var stat in new Func<(long Hands, long Biggest), long>[] { result => result.Hands, result => result.Biggest })
         {
             int[][] best =
@@ -56,15 +57,13 @@ public sealed class TournamentTests : ServerTests
             ];
             Assert.All(best.Zip(best.Skip(1)), pair => Assert.InRange(pair.First.Intersect(pair.Second).Count(), 0, Best / 2));
         }
-
-        for (int person = 0; person < Crowd.Size; person++)
+        for (var person = 0; person < Crowd.Size; person++)
         {
-            HousePast past = HousePlayers.PastOf(person);
+            var past = HousePlayers.PastOf(person);
             Assert.Equal((days.Sum(day => day[person].Hands), days.Max(day => day[person].Biggest)), week[person]);
             Assert.InRange(season[person].Hands, week[person].Hands, past.Won);
             Assert.True(season[person].Biggest <= past.Biggest);
         }
-
         long[] allTime = [.. Enumerable.Range(0, Crowd.Size).Select(person => HousePlayers.PastOf(person).Won).OrderDescending().Take(100)];
         Assert.InRange(allTime.Distinct().Count(), 90, 100);
     }
@@ -83,7 +82,7 @@ public sealed class TournamentTests : ServerTests
     [Fact]
     public async Task The_first_won_hand_brings_a_division_and_each_one_points()
     {
-        await using TableGuest guest = await TableGuest.ComeAsync(_server);
+        await using var guest = await TableGuest.ComeAsync(_server);
         _Win(guest.Id, won: 2000, bigBlind: 100);
         Assert.Empty(guest.PlayerEvents); // the table still shows the winner
         _time.Advance(TimeSpan.FromSeconds(13));
@@ -93,11 +92,11 @@ public sealed class TournamentTests : ServerTests
 
         // others win, too
         JsonObject[] told = [.. guest.PlayerEvents.Where(e => e["a"]!.ToString().StartsWith("trnm") && e["p"]?.ToString() != "0")];
-        IEnumerable<string> news = told.Select(e => e["a"] + (e["p"] is { } points ? ":" + points : ""));
+        var news = told.Select(e => e["a"] + (e["p"] is { } points ? ":" + points : ""));
         Assert.Equal(["trnm_dv_assigned", "trnm_dv_eoh:30", "trnm_dv_eoh:50"], news);
-        JsonNode own = told[^1]["members"]![guest.Id]!;
+        var own = told[^1]["members"]![guest.Id]!;
         Assert.Equal((80, 2), ((long)own["p"]!, (long)own["wc"]!));
-        JsonObject seen = await guest.CallAsync("tournament/get", ("trnmid", "now"), ("trnmdvid", "now"));
+        var seen = await guest.CallAsync("tournament/get", ("trnmid", "now"), ("trnmdvid", "now"));
         Assert.Equal(30, seen["_trnmdv"]![0]!["members"]!.AsObject().Count);
         Assert.Equal(29, seen["_lsui"]!.AsArray().Select(user => user!["info"]!["n"]!.ToString()).Distinct().Count());
     }
@@ -107,11 +106,11 @@ public sealed class TournamentTests : ServerTests
     [InlineData(true)] // the server was off on the last evening and for two weeks more
     public async Task The_end_of_the_week_promotes_and_pays_once(bool isOff)
     {
-        await using TableGuest guest = await TableGuest.ComeAsync(_server);
+        await using var guest = await TableGuest.ComeAsync(_server);
         _Win(guest.Id, 2000, 100);
         _server.Run(() => _server.Players.Set(guest.Id, Part.Stats, "trnmp", 90_000));
-        Division division = _Tournaments.DivisionOf(guest.Id)!.Value;
-        double end = _Tournaments.Week.End;
+        var division = _Tournaments.DivisionOf(guest.Id)!.Value;
+        var end = _Tournaments.Week.End;
         if (isOff)
         {
             await _RestartAsync(() => _time.Advance(TimeSpan.FromDays(20)));
@@ -123,39 +122,31 @@ public sealed class TournamentTests : ServerTests
             Assert.Equal(90_000, _server.Players.Stat(guest.Id, "trnmp"));
             _Pass((_Tournaments.Week.Next - _server.Now + 1) / 60);
         }
-
         Assert.Equal((0, ""), (_server.Players.Stat(guest.Id, "trnmp"), _server.Players.Info(guest.Id, "trnmdv")));
         Assert.Equal(1, _server.Players.Number(guest.Id, Part.Info, "trnmlg"));
         Assert.Null(_Tournaments.DivisionOf(guest.Id));
-        JsonObject[] waiting = _server.Feeds.Rewards.Waiting(guest.Id, "tournament_rewards");
+        var waiting = _server.Feeds.Rewards.Waiting(guest.Id, "tournament_rewards");
         Assert.Equal(["trnmdvrw", "trnmwlrw"], waiting.Select(reward => reward["n"]!["t"]!.ToString()).Order());
-        JsonNode note = waiting.First(reward => reward["n"]!["t"]!.ToString() == "trnmdvrw")["n"]!;
+        var note = waiting.First(reward => reward["n"]!["t"]!.ToString() == "trnmdvrw")["n"]!;
         Assert.Equal((1, 0, 1), ((int)note["rnk"]!, (int)note["trnmlg"]!, (int)note["trnmlgn"]!));
         Assert.Equal(division.Id, note["trnmdvid"]!.ToString());
-        JsonObject[] told = [.. _server.Feeds.Latest("notifications", guest.Id, 10).Where(notice => notice["n"]!["rnk"] != null)];
+        JsonObject[] told = [.. _server.Feeds.Latest("notifications", guest.Id, 10).Where(notice => notice["n"]!["rnk"] is not null)];
         Assert.Equal(2, told.Length); // each rank is told once, with its prize
         Assert.All(waiting.Concat(told), news => Assert.Equal((long)end, (long)news["t"]!));
-        if (isOff)
-        {
-            return; // he has to sign in anew
-        }
-
-        long before = _server.Players.Stat(guest.Id, "c");
+        if (isOff) return; // he has to sign in anew
+        var before = _server.Players.Stat(guest.Id, "c");
         (string, string)[] reward = [("type", "tournament_rewards"), ("k", waiting[0]["k"]!.ToString())];
-        foreach (string status in new[] { "s", "f" })
-        {
+        foreach (var status in new[] { "s", "f" })
             Assert.Equal(status, (await guest.CallAsync("feed/collect_reward", reward))["status"]!.ToString());
-        }
-
         Assert.Equal(before + (long)waiting[0]["n"]!["dbup"]!["c"]!, _server.Players.Stat(guest.Id, "c"));
     }
 
     [Fact]
     public async Task The_best_of_the_world_wins_a_ring()
     {
-        await using TableGuest guest = await TableGuest.ComeAsync(_server);
-        await using TableGuest second = await TableGuest.ComeAsync(_server);
-        await using TableGuest last = await TableGuest.ComeAsync(_server);
+        await using var guest = await TableGuest.ComeAsync(_server);
+        await using var second = await TableGuest.ComeAsync(_server);
+        await using var last = await TableGuest.ComeAsync(_server);
         foreach (var (user, points) in new[] { (guest.Id, 9_000_000), (second.Id, 8_000_000), (last.Id, 25) })
         {
             _Win(user, 2000, 100);
@@ -163,10 +154,10 @@ public sealed class TournamentTests : ServerTests
         }
 
         // all tell the same rank
-        foreach (TableGuest player in new[] { second, last })
+        foreach (var player in new[] { second, last })
         {
-            JsonObject board = await _LeadersAsync(player, "trnmp", "", "");
-            JsonObject page = await player.CallAsync("tournament/get", ("trnmid", "now"), ("trnmdvid", "now"));
+            var board = await _LeadersAsync(player, "trnmp", "", "");
+            var page = await player.CallAsync("tournament/get", ("trnmid", "now"), ("trnmdvid", "now"));
             Assert.Equal((long)board["viewerPosition"]!["pos"]!, (long)page["viewerPosition"]!["pos"]!);
         }
 
@@ -178,12 +169,12 @@ public sealed class TournamentTests : ServerTests
         Assert.DoesNotContain((await World())["leaders"]!.AsArray(), leader => (long)leader!["trnmp"]! >= 8_000_000);
         JsonObject RewardOf(TableGuest player) =>
             _server.Feeds.Rewards.Waiting(player.Id, "tournament_rewards").Single(waiting => waiting["n"]!["t"]!.ToString() == "trnmwlrw");
-        JsonObject reward = RewardOf(guest);
+        var reward = RewardOf(guest);
         Assert.Equal((1, 2), ((int)reward["n"]!["rnk"]!, (int)RewardOf(second)["n"]!["rnk"]!));
         await guest.CallAsync("feed/collect_reward", ("type", "tournament_rewards"), ("k", reward["k"]!.ToString()));
 
-        CatalogueItem type = _server.Catalogue.Get(long.Parse(reward["n"]!["trnm_iid"]!.ToString()))!;
-        CatalogueItem ring = _server.Inventory.PrizeOf(type, "dbiu", 1)!;
+        var type = _server.Catalogue.Get(long.Parse(reward["n"]!["trnm_iid"]!.ToString()))!;
+        var ring = _server.Inventory.PrizeOf(type, "dbiu", 1)!;
         Assert.Equal(1, _server.Players.Number(guest.Id, Part.Inventory, $"{ring.Id}"));
         Assert.Equal(50, (long)reward["n"]!["dbup"]!["sc"]!);
     }
@@ -203,21 +194,20 @@ public sealed class TournamentTests : ServerTests
         + "monthly_bw_m_ 6000000, monthly_bw_m_IS_ 1200000, monthly_wc_m_IS_ 1200000")]
     public async Task The_best_of_a_day_and_a_season_find_their_prizes_once(bool isSeason, string prizes)
     {
-        await using TableGuest guest = await TableGuest.ComeAsync(_server);
+        await using var guest = await TableGuest.ComeAsync(_server);
         _server.Run(() => _server.Players.Set(guest.Id, Part.Info, "cc", "IS"));
         _Win(guest.Id, won: 2_000_000_000, bigBlind: 10);
         await _LeadersAsync(guest, "bw_d", "", ""); // what was counted before the end isn't the result
-        for (int restart = 0; restart < 2; restart++)
+        for (var restart = 0; restart < 2; restart++)
         {
             await _RestartAsync(() => _time.Advance(TimeSpan.FromDays(isSeason ? 30 : 1)));
             _time.Advance(TimeSpan.FromSeconds(6));
         }
-
         JsonNode[] rewards = [.. _server.Feeds.Rewards.Waiting(guest.Id, "leaderboard_rewards").Select(reward => reward["n"]!)];
         string Prize(JsonNode reward) => // the board without its day, and the chips
             $"{reward["lbid"]!.ToString().TrimEnd([.. "0123456789"])} {reward["dbup"]!["c"]}";
         Assert.Equal(prizes, string.Join(", ", rewards.Select(Prize).Order()));
-        Assert.Equal(isSeason ? 1 : 0, rewards.Count(reward => reward["dbiu"] != null));
+        Assert.Equal(isSeason ? 1 : 0, rewards.Count(reward => reward["dbiu"] is not null));
         var career = _server.Feeds.Latest("profile_events", guest.Id, 50);
         Assert.Equal(rewards.Length, career.Count(entry => entry["n"]!["t"]!.ToString() == "lbrw"));
         Assert.Equal("1", _server.Players.Get(guest.Id, Part.Info)["lbi"]!["bw_d_br"]!.ToString()); // his profile shows it
@@ -226,7 +216,7 @@ public sealed class TournamentTests : ServerTests
     [Fact]
     public async Task A_milestone_pays_once_and_one_that_was_forgotten_is_paid_at_the_end()
     {
-        await using TableGuest guest = await TableGuest.ComeAsync(_server);
+        await using var guest = await TableGuest.ComeAsync(_server);
         _server.Run(() => _Tournaments.Join(guest.Id));
         long[] milestones = [.. _server.Catalogue.Group("TOURNAMENT_MILESTONES").Take(3).Select(item => item.Id)];
         Assert.Equal("mlst_inv", await _CollectAsync(guest, milestones[0]));
@@ -235,7 +225,7 @@ public sealed class TournamentTests : ServerTests
             _server.Players.Set(guest.Id, Part.Stats, "trnmp", 600);
             _server.Players.Set(guest.Id, Part.Stats, "trnmwc", 20);
         });
-        long before = _server.Players.Stat(guest.Id, "c");
+        var before = _server.Players.Stat(guest.Id, "c");
 
         Assert.Equal("", await _CollectAsync(guest, milestones[0]));
         Assert.Equal("mlstalcl", await _CollectAsync(guest, milestones[0]));
@@ -249,7 +239,7 @@ public sealed class TournamentTests : ServerTests
     [Fact]
     public async Task Another_length_of_the_week_ends_the_old_one_without_prizes()
     {
-        await using TableGuest guest = await TableGuest.ComeAsync(_server);
+        await using var guest = await TableGuest.ComeAsync(_server);
         _Win(guest.Id, 2000, 100);
         await _RestartAsync(() => _deployment = TestPlayer.Keys);
         Assert.Equal((0, ""), (_server.Players.Stat(guest.Id, "trnmp"), _server.Players.Info(guest.Id, "trnmdv")));
@@ -259,31 +249,28 @@ public sealed class TournamentTests : ServerTests
     [Fact]
     public async Task Boards_hold_real_results_beside_those_of_the_house()
     {
-        await using TableGuest guest = await TableGuest.ComeAsync(_server);
+        await using var guest = await TableGuest.ComeAsync(_server);
         _server.Run(() => _server.Players.Set(guest.Id, Part.Info, "cc", "IS")); // where no house player lives
         _Win(guest.Id, won: 2_000_000_000, bigBlind: 10);
 
-        JsonObject world = await _LeadersAsync(guest, "bw_d", "", "", ("count", "20"), ("skip", "0"));
+        var world = await _LeadersAsync(guest, "bw_d", "", "", ("count", "20"), ("skip", "0"));
         Assert.Equal((20, guest.Id), (world["leaders"]!.AsArray().Count, world["leaders"]![0]!["uid"]!.ToString()));
-        JsonObject country = await _LeadersAsync(guest, "wc_m", "IS", "", ("count", "20"), ("skip", "0"));
+        var country = await _LeadersAsync(guest, "wc_m", "IS", "", ("count", "20"), ("skip", "0"));
         Assert.Equal((1, 1), (country["leaders"]!.AsArray().Count, (int)country["viewerPosition"]!["pos"]!));
         _time.Advance(TimeSpan.FromSeconds(1));
         _Win(guest.Id, won: 100, bigBlind: 10);
-        JsonObject season = await _LeadersAsync(guest, "wc_m", "IS", "");
+        var season = await _LeadersAsync(guest, "wc_m", "IS", "");
         Assert.Equal(2, (long)season["viewerPosition"]!["wc_m"]!); // at once, also in a season
-        JsonNode level = (await _LeadersAsync(guest, "l", "", ""))["viewerPosition"]!;
+        var level = (await _LeadersAsync(guest, "l", "", ""))["viewerPosition"]!;
         Assert.True((long)level["up"]! > (long)level["l"]!); // what he needs for the next rank
-        long day = (long)(_server.Now / Day);
-        JsonObject yesterday = await _LeadersAsync(guest, "bw_d", "", $"daily_bw_d_{day}", ("count", "20"), ("skip", "40"));
+        var day = (long)(_server.Now / Day);
+        var yesterday = await _LeadersAsync(guest, "bw_d", "", $"daily_bw_d_{day}", ("count", "20"), ("skip", "40"));
         Assert.Equal((20, null), (yesterday["leaders"]!.AsArray().Count, yesterday["viewerPosition"]));
         foreach (var (stat, id) in new[] { ("bw_d", $"daily_bw_d_{day + 2}"), ("bw_d", "x"), ("c", ""), ("l_d", "") })
-        {
             Assert.Equal("f", (await _LeadersAsync(guest, stat, "", id))["status"]!.ToString());
-        }
-
-        JsonObject fame = await guest.CallAsync("tournament/get_hall_of_fame", ("trnmc", $"{_Tournaments.Week.Number - 3}"));
+        var fame = await guest.CallAsync("tournament/get_hall_of_fame", ("trnmc", $"{_Tournaments.Week.Number - 3}"));
         Assert.Equal(10, fame["data"]!["winners"]!.AsArray().Count);
-        JsonObject running = await guest.CallAsync("tournament/get_hall_of_fame", ("trnmc", $"{_Tournaments.Week.Number}"));
+        var running = await guest.CallAsync("tournament/get_hall_of_fame", ("trnmc", $"{_Tournaments.Week.Number}"));
         Assert.Equal("f", running["status"]!.ToString());
     }
 
@@ -296,7 +283,7 @@ public sealed class TournamentTests : ServerTests
     /// <summary>A hand that this player wins.</summary>
     void _Win(string user, long won, long bigBlind) => _server.Run(() =>
     {
-        TableItem table = _server.Catalogue.Tables.First(table => !table.IsPrivate && table.Mode == GameMode.TexasHoldem);
+        var table = _server.Catalogue.Tables.First(table => !table.IsPrivate && table.Mode == GameMode.TexasHoldem);
         _server.Tell(new HandPlayed(user, table, "", "", won, IsBest: false, null, TimeSpan.FromSeconds(12)) { BigBlind = bigBlind });
     });
 
@@ -312,19 +299,18 @@ public sealed class TournamentTests : ServerTests
     [Fact]
     public async Task Only_who_plays_in_a_division_reads_and_writes_there()
     {
-        using TestPlayer member = await TestPlayer.SignInAsync(_server);
-        using TestPlayer stranger = await TestPlayer.SignInAsync(_server);
-        string division = _server.Run(() => _Tournaments.Join(member.Id).Id);
+        using var member = await TestPlayer.SignInAsync(_server);
+        using var stranger = await TestPlayer.SignInAsync(_server);
+        var division = _server.Run(() => _Tournaments.Join(member.Id).Id);
         foreach (var (player, mayTalk) in new[] { (member, true), (stranger, false) })
         {
-            JsonObject said = await player.CallAsync("feed/add_feed",
+            var said = await player.CallAsync("feed/add_feed",
                 ("type", "tournament_division_comments"), ("touid", division), ("m", "Good luck"));
             Assert.Equal(mayTalk ? "s" : "f", said["status"]!.ToString());
             Assert.Equal(mayTalk, _server.Run(() =>
                 Server.Social.FeedRules.MayRead(_server, player.Id, "tournament_division_events", division)));
         }
-
-        JsonObject news = _server.Run(() => _server.Feeds.Latest("tournament_division_events", division, 1)).Single();
+        var news = _server.Run(() => _server.Feeds.Latest("tournament_division_events", division, 1)).Single();
         Assert.Equal("trnmdvj", news["n"]!["t"]!.ToString());
     }
 }

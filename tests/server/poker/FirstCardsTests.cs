@@ -12,7 +12,7 @@ public sealed class FirstCardsTests
     [Fact]
     public void Two_cards_beat_as_many_others_on_all_boards_as_the_table_says()
     {
-        int[] found = _Compute();
+        var found = _Compute();
         Assert.True(found.Zip(FirstCards.Beats).All(pair => Math.Abs(pair.First - pair.Second) <= Tolerated),
             string.Join($",{Environment.NewLine}", found.Chunk(13).Select(row => string.Join(", ", row))));
     }
@@ -20,13 +20,9 @@ public sealed class FirstCardsTests
     /// <summary>In thousandths, at their places in the table.</summary>
     static int[] _Compute()
     {
-        double[] beaten = new double[169], played = new double[169];
-        long[] hands = new long[1081];
-        foreach (var (board, times) in _Boards().Where((_, i) => i % Every == 0))
-        {
-            _Play(board, times, beaten, played, hands);
-        }
-
+        var (beaten, played) = (new double[169], new double[169]);
+        var hands = new long[1081];
+        foreach (var (board, times) in _Boards().Where((_, i) => i % Every == 0)) _Play(board, times, beaten, played, hands);
         return [.. beaten.Zip(played, (won, all) => (int)Math.Round(1000 * won / all))];
     }
 
@@ -36,47 +32,29 @@ public sealed class FirstCardsTests
         int[] board = [1, 2, 3, 4, 5];
         while (true)
         {
-            ulong bits = Cards.Bits(board);
+            var bits = Cards.Bits(board);
             var (a, b, c, d) = ((ushort)bits, (ushort)(bits >> 16), (ushort)(bits >> 32), (ushort)(bits >> 48));
             if (a >= b && b >= c && c >= d)
-            {
                 yield return (bits, 24 / ((a == b ? 2 : 1) * (b == c ? a == b ? 3 : 2 : 1) * (c == d ? b == c ? 3 : 2 : 1)));
-            }
-
-            int last = 4;
-            while (last >= 0 && board[last] == Cards.Count - 4 + last)
-            {
-                last--;
-            }
-
-            if (last < 0)
-            {
-                yield break;
-            }
-
-            for (int next = board[last] + 1; last < 5; last++, next++)
-            {
-                board[last] = next;
-            }
+            var last = 4;
+            while (last >= 0 && board[last] == Cards.Count - 4 + last) last--;
+            if (last < 0) yield break;
+            for (var next = board[last] + 1; last < 5; last++, next++) board[last] = next;
         }
     }
 
     /// <summary>Goes through all hands from the worst to the best, and counts those before it that share none of its cards.</summary>
     static void _Play(ulong board, int times, double[] beaten, double[] played, long[] hands)
     {
-        int count = 0;
-        for (int a = 1; a <= Cards.Count; a++)
+        var count = 0;
+        for (var a = 1; a <= Cards.Count; a++)
         {
-            for (int b = a + 1; b <= Cards.Count; b++)
+            for (var b = a + 1; b <= Cards.Count; b++)
             {
-                ulong own = Cards.Bit(a) | Cards.Bit(b);
-                if ((board & own) == 0)
-                {
-                    hands[count++] = ((long)HandValue.Of(board | own).Score << 12) | (uint)(a << 6) | (uint)b;
-                }
+                var own = Cards.Bit(a) | Cards.Bit(b);
+                if ((board & own) == 0) hands[count++] = ((long)HandValue.Of(board | own).Score << 12) | (uint)(a << 6) | (uint)b;
             }
         }
-
         Array.Sort(hands);
         Span<int> worse = stackalloc int[Cards.Count + 1], equal = stackalloc int[Cards.Count + 1]; // those with each card; all at 0
         worse.Clear();
@@ -89,18 +67,15 @@ public sealed class FirstCardsTests
                 equal[(int)(hands[to] >> 6) & 63]++;
                 equal[(int)hands[to] & 63]++;
             }
-
-            for (int i = from; i < to; i++)
+            for (var i = from; i < to; i++)
             {
-                int a = (int)(hands[i] >> 6) & 63, b = (int)hands[i] & 63, place = FirstCards.PlaceOf(a, b);
-                beaten[place] += times * (worse[0] - worse[a] - worse[b] + ((equal[0] - equal[a] - equal[b] + 1) / 2.0));
+                var a = (int)(hands[i] >> 6) & 63;
+                var b = (int)hands[i] & 63;
+                var place = FirstCards.PlaceOf(a, b);
+                beaten[place] += times * (worse[0] - worse[a] - worse[b] + (equal[0] - equal[a] - equal[b] + 1) / 2.0);
                 played[place] += times * 990.0;
             }
-
-            for (int card = 0; card <= Cards.Count; card++)
-            {
-                worse[card] += equal[card];
-            }
+            for (var card = 0; card <= Cards.Count; card++) worse[card] += equal[card];
         }
     }
 }

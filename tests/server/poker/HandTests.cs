@@ -11,7 +11,7 @@ public sealed class HandTests
     [Fact]
     public void The_big_blind_may_still_raise_and_acts_second_after_the_flop()
     {
-        Hand hand = Deal.Hand([1000, 1000, 1000]).Play("2 call", "0 call");
+        var hand = Deal.Hand([1000, 1000, 1000]).Play("2 call", "0 call");
 
         Assert.Equal(1, hand.ToAct);
         Assert.Equal(Choice.CheckOrRaise, hand.Options.Choice);
@@ -21,7 +21,7 @@ public sealed class HandTests
     [Fact]
     public void In_a_duel_the_button_pays_the_small_blind_and_acts_last_after_the_flop()
     {
-        Hand hand = Deal.Hand([1000, 1000]);
+        var hand = Deal.Hand([1000, 1000]);
 
         Assert.Equal((0, 1), (hand.Blinds.Small, hand.Blinds.Big));
         Assert.Equal(0, hand.ToAct);
@@ -31,7 +31,7 @@ public sealed class HandTests
     [Fact]
     public void Everybody_pays_the_ante_and_it_is_no_bet_to_answer()
     {
-        Hand hand = new(new HandRules(50, 100, Ante: 20), [(0, 1000), (1, 1000), (2, 15)], new Blinds(0, 1, []), Cards.ShuffledDeck());
+        var hand = new Hand(new HandRules(50, 100, Ante: 20), [(0, 1000), (1, 1000), (2, 15)], new Blinds(0, 1, []), Cards.ShuffledDeck());
 
         Assert.Equal([(0, 20), (1, 20), (2, 15), (0, 50), (1, 100)], hand.Round.Select(m => (m.Seat, m.Chips)));
         Assert.Equal(new TurnOptions(Choice.CallOrRaise, ToCall: 50, Most: 930, RaiseStep: 100), hand.Options);
@@ -42,7 +42,7 @@ public sealed class HandTests
     [Fact]
     public void A_raise_is_at_least_as_big_as_the_last_one()
     {
-        Hand hand = Deal.Hand([5000, 5000, 5000]).Play("2 raise 400");
+        var hand = Deal.Hand([5000, 5000, 5000]).Play("2 raise 400");
 
         Assert.Equal(new TurnOptions(Choice.CallOrRaise, ToCall: 350, Most: 4950, RaiseStep: 300), hand.Options);
         Assert.False(hand.Try("0 raise 649"));
@@ -55,18 +55,17 @@ public sealed class HandTests
     [Fact]
     public void Short_all_ins_reopen_the_betting_only_when_they_add_up_to_a_raise()
     {
-        Hand one = Deal.Hand([5000, 5000, 5000, 550]).Play("2 raise 400", "3 allin", "0 fold", "1 fold");
+        var one = Deal.Hand([5000, 5000, 5000, 550]).Play("2 raise 400", "3 allin", "0 fold", "1 fold");
         Assert.Equal(new TurnOptions(Choice.CallOrRaise, ToCall: 150, Most: 150, RaiseStep: 300), one.Options);
 
-        Hand two = Deal.Hand([700, 5000, 5000, 550]).Play("2 raise 400", "3 allin", "0 allin", "1 call");
+        var two = Deal.Hand([700, 5000, 5000, 550]).Play("2 raise 400", "3 allin", "0 allin", "1 call");
         Assert.Equal(new TurnOptions(Choice.CallOrRaise, ToCall: 300, Most: 4600, RaiseStep: 300), two.Options);
     }
 
     [Fact]
     public void Each_all_in_has_its_pot_and_the_uncalled_bet_goes_back()
     {
-        Hand hand = Deal.Hand([300, 1000, 2000], "Ac Ad Qc Qd Kc Kd 2c 3d 7h 8s 9c")
-            .Play("2 allin", "0 allin", "1 allin");
+        var hand = Deal.Hand([300, 1000, 2000], "Ac Ad Qc Qd Kc Kd 2c 3d 7h 8s 9c").Play("2 allin", "0 allin", "1 allin");
 
         Assert.True(hand.IsRunOut);
         Assert.Equal((2, 1000), hand.Returned);
@@ -79,21 +78,21 @@ public sealed class HandTests
     public void A_hand_can_be_played_to_its_end_without_those_who_go()
     {
         static (MoveKind, long) Decide(Hand hand) => (hand.ToAct == 1 ? MoveKind.Fold : MoveKind.Call, 0);
-        Hand allIn = Deal.Hand([1000, 1000, 1000], "Ac Ad Qc Qd Kc Kd 2c 3d 7h 8s 9c").Play("2 call", "0 allin");
+        var allIn = Deal.Hand([1000, 1000, 1000], "Ac Ad Qc Qd Kc Kd 2c 3d 7h 8s 9c").Play("2 call", "0 allin");
         Assert.Equal([2100, 900, 0], allIn.PlayedOut(seat => seat == 0, Decide).Stacks());
         Assert.Equal([0, 900, 900], allIn.Stacks());
 
-        Hand raised = Deal.Hand([1000, 1000, 1000]).Play("2 call", "0 raise 350");
+        var raised = Deal.Hand([1000, 1000, 1000]).Play("2 call", "0 raise 350");
         Assert.Equal(600, raised.PlayedOut(seat => seat == 0, Decide).Stacks()[0]);
 
-        Hand friends = Deal.Hand([1000, 1000], "Ac Ad Kc Kd 2c 3d 7h 8s 9c").Play("0 raise 250", "1 call");
+        var friends = Deal.Hand([1000, 1000], "Ac Ad Kc Kd 2c 3d 7h 8s 9c").Play("0 raise 250", "1 call");
         Assert.Equal([1300, 700], friends.PlayedOut(_ => true, Decide).Stacks());
     }
 
     [Fact]
     public void The_odd_chip_goes_to_the_first_winner_left_of_the_button()
     {
-        Hand hand = Deal.Hand([1000, 1000, 1000], "2c 3d 2h 3h 4c 5d As Ks Qs Js Ts").Play(
+        var hand = Deal.Hand([1000, 1000, 1000], "2c 3d 2h 3h 4c 5d As Ks Qs Js Ts").Play(
             "2 raise 301", "0 call", "1 call",
             "next", "0 raise 100", "1 call", "2 fold",
             "next", "0 check", "1 check",
@@ -105,18 +104,18 @@ public sealed class HandTests
     [Fact]
     public void When_all_others_fold_nothing_is_shown_and_the_flop_decides_about_the_rake()
     {
-        Hand before = Deal.Hand([1000, 1000, 1000], rake: 10).Play("2 fold", "0 fold");
+        var before = Deal.Hand([1000, 1000, 1000], rake: 10).Play("2 fold", "0 fold");
         Assert.Equal([950, 1050, 1000], before.Stacks());
         Assert.Empty(before.Result!.Shown);
 
-        Hand after = Deal.Hand([1000, 1000, 1000], rake: 10).Play("2 call", "0 call", "1 check", "next", "0 raise 200", "1 fold", "2 fold");
+        var after = Deal.Hand([1000, 1000, 1000], rake: 10).Play("2 call", "0 call", "1 check", "next", "0 raise 200", "1 fold", "2 fold");
         Assert.Equal([1170, 900, 900], after.Stacks());
     }
 
     [Fact]
     public void Who_leaves_folds_and_the_others_play_on()
     {
-        Hand hand = Deal.Hand([1000, 1000, 1000, 1000]).Play("2 raise 500", "1 leave", "3 leave");
+        var hand = Deal.Hand([1000, 1000, 1000, 1000]).Play("2 raise 500", "1 leave", "3 leave");
         Assert.Equal(0, hand.ToAct);
 
         hand.Play("2 leave");
@@ -132,7 +131,7 @@ public sealed class HandTests
         Assert.Equal((2, 4), _Pair(order.Next([0, 2, 4], nobody)));
 
         // Seat 4 leaves: its small blind is dead. Seats 1 and 5 join: one pays a join blind, the other the big one.
-        Blinds blinds = order.Next([0, 1, 2, 5], new HashSet<int> { 1, 5 });
+        var blinds = order.Next([0, 1, 2, 5], new HashSet<int> { 1, 5 });
         Assert.Equal((4, 5), _Pair(blinds));
         Assert.Equal([1], blinds.Join);
 

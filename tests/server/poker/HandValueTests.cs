@@ -29,7 +29,7 @@ public sealed class HandValueTests
     [InlineData("3c 3d 3h 2s 2c", "2c 2d 2h As Ac")]
     public void The_better_hand_is_stronger_also_in_single_precision(string better, string worse)
     {
-        HandValue winner = HandValue.Of(Deal.Cards(better)), loser = HandValue.Of(Deal.Cards(worse));
+        var (winner, loser) = (HandValue.Of(Deal.Cards(better)), HandValue.Of(Deal.Cards(worse)));
 
         Assert.True(winner.Score > loser.Score);
         Assert.True(winner.Strength > loser.Strength);

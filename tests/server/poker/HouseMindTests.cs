@@ -13,14 +13,14 @@ public sealed class HouseMindTests
         var random = new Random(3);
         HouseMind[] minds = [.. Enumerable.Range(0, players).Select(i => new HouseMind("npc:" + (30001 + i), random))];
         var order = new BlindOrder();
-        long won = 0;
-        for (int i = 0; i < 600; i++)
+        var won = 0L;
+        for (var i = 0; i < 600; i++)
         {
             int[] deck = [.. Enumerable.Range(1, Cards.Count)];
             random.Shuffle(deck);
             (int, long)[] stacks = [.. Enumerable.Range(0, players).Select(seat => (seat, 5000L))];
             var hand = new Hand(new HandRules(25, 50), stacks, order.Next([.. Enumerable.Range(0, players)], new HashSet<int>()), deck);
-            while (hand.Result == null)
+            while (hand.Result is null)
             {
                 if (hand.ToAct < 0)
                 {
@@ -32,15 +32,13 @@ public sealed class HouseMindTests
                 }
                 else
                 {
-                    HouseMind.Decision decision = minds[hand.ToAct].Decide(hand, 25, _ => 0);
+                    var decision = minds[hand.ToAct].Decide(hand, 25, _ => 0);
                     Assert.InRange(decision.Thinking.TotalSeconds, 0.3, 10);
                     Assert.NotNull(hand.Act(hand.ToAct, decision.Move, decision.Chips));
                 }
             }
-
             won += 5000 - hand.Player(0)!.Chips;
         }
-
         Assert.True(won > 0, $"{won}");
     }
 
@@ -56,14 +54,13 @@ public sealed class HouseMindTests
             random.Shuffle(deck);
             (int, long)[] stacks = [.. Enumerable.Range(0, 6).Select(seat => (seat, seat == 2 ? chips : 5000L))];
             var hand = new Hand(new HandRules(25, 50), stacks, blinds, deck);
-            int bold = hand.ToAct;
+            var bold = hand.ToAct;
             hand.Act(bold, MoveKind.AllIn);
             while (hand.ToAct >= 0)
             {
-                HouseMind.Decision decision = minds[hand.ToAct].Decide(hand, 25, seat => seat == bold ? boldness : 0);
+                var decision = minds[hand.ToAct].Decide(hand, 25, seat => seat == bold ? boldness : 0);
                 hand.Act(hand.ToAct, decision.Move, decision.Chips);
             }
-
             return hand.Players.Count(player => !player.IsFolded) > 1;
         });
 
@@ -81,9 +78,9 @@ public sealed class HouseMindTests
     public void A_large_all_in_is_called_with_good_cards_only(string hands, long chips, double boldness, bool isCalled)
     {
         HouseMind[] minds = [.. _Minds()];
-        foreach (string cards in hands.Split(", "))
+        foreach (var cards in hands.Split(", "))
         {
-            Hand hand = Deal.Hand([chips, chips, chips], cards).Play("2 allin");
+            var hand = Deal.Hand([chips, chips, chips], cards).Play("2 allin");
             Assert.All(minds, mind => Assert.Equal(isCalled, mind.Decide(hand, 50, _ => boldness).Move != MoveKind.Fold));
         }
     }
@@ -91,7 +88,7 @@ public sealed class HouseMindTests
     [Fact]
     public void Who_has_most_of_his_chips_in_the_pot_gives_up_the_rest_for_no_fair_price()
     {
-        Hand hand = Deal.Hand([7300, 7300, 10000], "Tc 9c 5d 7h Kh Qd").Play("2 raise 1000", "0 raise 4050", "1 fold", "2 allin");
+        var hand = Deal.Hand([7300, 7300, 10000], "Tc 9c 5d 7h Kh Qd").Play("2 raise 1000", "0 raise 4050", "1 fold", "2 allin");
         Assert.All(_Minds(), mind => Assert.NotEqual(MoveKind.Fold, mind.Decide(hand, 50, _ => 0).Move));
     }
 
@@ -103,11 +100,11 @@ public sealed class HouseMindTests
     [InlineData("Qd Jc", 1, 17, 20)] // from one who always raises
     public void The_larger_a_last_bet_the_better_the_cards_that_call_it(string cards, double boldness, int least, int most)
     {
-        Hand hand = Deal.Hand([5000, 5000, 5000], $"3d 3c {cards} 8d 6c 2h 4s Ah Qs 7c")
+        var hand = Deal.Hand([5000, 5000, 5000], $"3d 3c {cards} 8d 6c 2h 4s Ah Qs 7c")
             .Play("2 call", "0 call", "1 check", "next")
             .Play("0 check", "1 check", "2 check", "next")
             .Play("0 check", "1 check", "2 check", "next", "0 raise 550");
-        int called = _Minds().Count(mind => mind.Decide(hand, 50, _ => boldness).Move != MoveKind.Fold);
+        var called = _Minds().Count(mind => mind.Decide(hand, 50, _ => boldness).Move != MoveKind.Fold);
         Assert.InRange(called, least, most);
     }
 
@@ -116,9 +113,9 @@ public sealed class HouseMindTests
     [InlineData("5s 7h", 16, 20)]
     public void One_who_always_raises_and_bets_on_to_the_end_is_called_with_a_pair_and_not_with_an_ace(string cards, int least, int most)
     {
-        int called = _Minds().Count(mind =>
+        var called = _Minds().Count(mind =>
         {
-            Hand hand = Deal.Hand([3400, 3400, 3400], $"8d 7c {cards} 9d 9c Kd 3c Qs 5d 4c")
+            var hand = Deal.Hand([3400, 3400, 3400], $"8d 7c {cards} 9d 9c Kd 3c Qs 5d 4c")
                 .Play("2 raise 250", "0 fold", "1 call", "next")
                 .Play("1 check", "2 raise 250", "1 call", "next")
                 .Play("1 check", "2 raise 1000", "1 call", "next", "1 check", "2 allin");
@@ -130,19 +127,14 @@ public sealed class HouseMindTests
     [Fact]
     public void Who_always_raises_is_known_for_it_at_the_next_table_too_until_it_is_forgotten()
     {
-        double now = 0;
+        var now = 0.0;
         var known = new Reputations(() => now);
-        for (int hand = 0; hand < 20; hand++)
+        for (var hand = 0; hand < 20; hand++)
         {
             known.Note("bold", hasRaised: true);
             known.Note("calm", hasRaised: hand % 5 == 0);
         }
-
-        for (int hand = 0; hand < 20; hand++)
-        {
-            known.Note("sly", hasRaised: hand % 4 == 0, isHuge: hand % 4 == 0);
-        }
-
+        for (var hand = 0; hand < 20; hand++) known.Note("sly", hasRaised: hand % 4 == 0, isHuge: hand % 4 == 0);
         Assert.InRange(known.BoldnessOf("sly"), 0, 0.35);
         Assert.InRange(known.BoldnessOf("sly", isHuge: true), 0.5, 1); // all in every few hands, and folded in between
         Assert.InRange(known.BoldnessOf("bold"), 0.9, 1);

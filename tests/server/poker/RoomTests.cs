@@ -16,9 +16,9 @@ public sealed class RoomTests : ServerTests
     [Fact]
     public async Task What_the_events_tell_is_what_the_server_has()
     {
-        await using TableGuest guest = await _ComeAsync(10_000);
+        await using var guest = await _ComeAsync(10_000);
         await guest.JoinAsync(("tbid", SmallTable), ("buyin", "5000"), ("src", "lobby"));
-        for (int hand = 0; hand < 25; hand++)
+        for (var hand = 0; hand < 25; hand++)
         {
             await guest.UntilAsync(_time, () => guest.Heard("nh").Any());
             while (!guest.Heard("eoh").Any())
@@ -31,7 +31,6 @@ public sealed class RoomTests : ServerTests
                     await guest.CatchUpAsync();
                 }
             }
-
             _AssertSame(await guest.ReloadAsync(), guest.Seen.Room);
             guest.Events.Clear();
             if (guest.Chips == 0)
@@ -45,42 +44,38 @@ public sealed class RoomTests : ServerTests
     [Fact]
     public async Task Friends_at_a_private_table_keep_their_chips_and_their_cards_to_themselves()
     {
-        await using TableGuest host = await _ComeAsync(100_000), friend = await _ComeAsync(100_000);
+        await using var host = await _ComeAsync(100_000);
+        await using var friend = await _ComeAsync(100_000);
         Assert.Equal("inbi", await host.JoinAsync(("tbid", PrivateTable), ("buyin", "1"), ("src", "private_lobby")));
         // and no table is left behind
         Assert.Equal("", await host.JoinAsync(("tbid", PrivateTable), ("buyin", "1000"), ("src", "private_lobby")));
-        string code = host.InviteCode;
+        var code = host.InviteCode;
         Assert.Equal("rmjn_invcd", await friend.JoinAsync(("rmid", host.RoomId), ("invcd", "WRONG1"), ("buyin", "1000")));
         Assert.Equal("s", (await host.CallAsync("rooms/leave"))["status"]!.ToString());
         Assert.Equal("lptinvccr_exists", await host.JoinAsync(("tbid", PrivateTable), ("buyin", "1000")));
         _server.Run(() => _server.Players.Set(friend.Id, Part.Stats, "l", 1)); // too low to open such a table, not to be a guest there
-        string room = (await friend.CallAsync("private_room/get_invite_info", ("invcd", code)))["rmid"]!.ToString();
+        var room = (await friend.CallAsync("private_room/get_invite_info", ("invcd", code)))["rmid"]!.ToString();
         Assert.Equal("", await host.JoinAsync(("rmid", room), ("buyin", "1000")));
         Assert.Equal("", await friend.JoinAsync(("rmid", room), ("invcd", code), ("buyin", "1000")));
 
         bool IsFriendAsked() => friend.Seat != "" && host.Seen.Game["p"]?[friend.Seat]?["s"]?.ToString() == "p";
         bool HasOneLostAll() => host.Chips == 0 || friend.Chips == 0;
-        for (int move = 0; move < 150; move++)
+        for (var move = 0; move < 150; move++)
         {
             await host.UntilAsync(_time, () => host.IsAsked || IsFriendAsked() || HasOneLostAll(), step: 0.5);
             await friend.CatchUpAsync();
             Assert.False(host.IsAsked && friend.IsAsked);
-            if (HasOneLostAll())
-            {
-                break;
-            }
-
+            if (HasOneLostAll()) break;
             await (host.IsAsked ? host : friend).MoveAsync(Random.Shared.Next(12) switch { 0 => "ali", 1 => "fld", _ => "cl" });
             await friend.CatchUpAsync();
         }
-
         _AssertSecret(host, friend);
         _AssertSecret(friend, host);
         Assert.Equal("f", (await friend.CloseTableAsync())["status"]!.ToString());
         await host.CloseTableAsync();
         await host.UntilAsync(_time, () => host.Events.Any(e => e["_lrupdates"]?[room]?["_lri"]?["invcd"]?.ToString() == ""));
         Assert.Equal(200_000, _Chips(host) + _Chips(friend));
-        long buddyChips = _server.Players.Stat(host.Id, "ptc") + _server.Players.Stat(friend.Id, "ptc");
+        var buddyChips = _server.Players.Stat(host.Id, "ptc") + _server.Players.Stat(friend.Id, "ptc");
         Assert.True(buddyChips >= 2000, "They come home as buddy chips.");
         Assert.Equal("", _server.Players.Info(host.Id, "lptinvccr") + _server.Players.Info(friend.Id, "lptinvcjn"));
 
@@ -96,13 +91,12 @@ public sealed class RoomTests : ServerTests
     [Fact]
     public async Task An_empty_private_table_stays_a_quarter_of_an_hour_after_the_last_visit()
     {
-        string host = "";
-        await using (TableGuest guest = await _ComeAsync(100_000))
+        var host = "";
+        await using (var guest = await _ComeAsync(100_000))
         {
             host = guest.Id;
             await guest.JoinAsync(("tbid", PrivateTable), ("buyin", "1000"), ("src", "private_lobby"));
         }
-
         var room = _server.Rooms.All.Single(room => room.Host == host);
         _server.Run(() => room.Leave(host));
         _Pass(minutes: 10);
@@ -117,7 +111,8 @@ public sealed class RoomTests : ServerTests
     [Fact]
     public async Task Cards_that_a_winner_shows_of_his_own_will_count_for_his_tasks_once_and_as_his_best_hand()
     {
-        await using TableGuest winner = await _ComeAsync(100_000), other = await _ComeAsync(100_000);
+        await using var winner = await _ComeAsync(100_000);
+        await using var other = await _ComeAsync(100_000);
         await winner.JoinAsync(("tbid", PrivateTable), ("buyin", "1000"), ("src", "private_lobby"));
         await other.JoinAsync(("rmid", winner.RoomId), ("invcd", winner.InviteCode), ("buyin", "1000"));
         string[] tasks =
@@ -141,19 +136,11 @@ public sealed class RoomTests : ServerTests
             while (!IsOver())
             {
                 await winner.UntilAsync(_time, () => winner.IsAsked || other.IsAsked || IsOver(), step: 0.5, onStep: other.CatchUpAsync);
-                if (winner.IsAsked)
-                {
-                    await winner.MoveAsync("cl");
-                }
-                else if (other.IsAsked)
-                {
-                    await other.MoveAsync(other.Seen.Game["tblcrds"] is JsonArray { Count: 5 } ? "fld" : "cl");
-                }
-
+                if (winner.IsAsked) await winner.MoveAsync("cl");
+                else if (other.IsAsked) await other.MoveAsync(other.Seen.Game["tblcrds"] is JsonArray { Count: 5 } ? "fld" : "cl");
                 await winner.CatchUpAsync();
                 await other.CatchUpAsync();
             }
-
             await winner.CallAsync("rooms/show_cards", ("rmid", winner.RoomId));
             await winner.CallAsync("rooms/show_cards", ("rmid", winner.RoomId));
             await winner.CatchUpAsync();
@@ -167,17 +154,17 @@ public sealed class RoomTests : ServerTests
     [Fact]
     public async Task Who_leaves_in_the_middle_of_a_hand_has_his_chips_back_at_once()
     {
-        await using TableGuest guest = await _ComeAsync(10_000);
+        await using var guest = await _ComeAsync(10_000);
         await guest.JoinAsync(("tbid", SmallTable), ("buyin", "4000"), ("src", "lobby"));
         await guest.UntilAsync(_time, () => guest.IsAsked);
-        long chips = guest.Chips;
+        var chips = guest.Chips;
 
-        JsonObject answer = await guest.CallAsync("rooms/leave", ("source", "user_back"));
+        var answer = await guest.CallAsync("rooms/leave", ("source", "user_back"));
 
         Assert.Equal("", answer["_lui"]!["rmid"]!.ToString());
         Assert.Equal(6000 + chips, (long)answer["_ls"]!["c"]!);
         await guest.CatchUpAsync();
-        IEnumerable<string> actions = guest.Events.Select(e => e["a"]!.ToString());
+        var actions = guest.Events.Select(e => e["a"]!.ToString());
         Assert.Equal(["nm", "l"], actions.SkipWhile(a => a != "p").Where(a => a is "nm" or "l").TakeLast(2));
     }
 
@@ -186,7 +173,7 @@ public sealed class RoomTests : ServerTests
     {
         string user;
         long left;
-        await using (TableGuest guest = await _ComeAsync(10_000))
+        await using (var guest = await _ComeAsync(10_000))
         {
             user = guest.Id;
             await guest.JoinAsync(("tbid", SmallTable), ("buyin", "4000"), ("src", "lobby"));
@@ -196,7 +183,6 @@ public sealed class RoomTests : ServerTests
             left = 6000 + guest.Chips;
             Assert.InRange(left, 6000, 9975);
         }
-
         await _RestartAsync();
 
         Assert.Equal(left, _server.Players.Stat(user, "c"));
@@ -210,22 +196,18 @@ public sealed class RoomTests : ServerTests
     public async Task A_spoilt_database_gives_way_to_its_last_good_copy(string state)
     {
         string user;
-        await using (TableGuest guest = await _ComeAsync(12_345))
+        await using (var guest = await _ComeAsync(12_345))
         {
             user = guest.Id;
             _time.Advance(TimeSpan.FromSeconds(30));
         }
-
         await _RestartAsync(() =>
         {
-            string file = Path.Combine(_folder, "quillmoor.db");
-            byte[] bytes = File.ReadAllBytes(file);
-            bytes.AsSpan(4096 * 2, bytes.Length - (4096 * 4)).Fill(7);
+            var file = Path.Combine(_folder, "quillmoor.db");
+            var bytes = File.ReadAllBytes(file);
+            bytes.AsSpan(4096 * 2, bytes.Length - 4096 * 4).Fill(7);
             File.WriteAllBytes(file, state == "damaged" ? bytes : []);
-            if (state == "lost")
-            {
-                File.Delete(file);
-            }
+            if (state == "lost") File.Delete(file);
         });
 
         Assert.Equal(12_345, _server.Players.Stat(user, "c"));
@@ -236,16 +218,16 @@ public sealed class RoomTests : ServerTests
     [Fact]
     public async Task Moves_count_once_and_only_in_turn()
     {
-        await using TableGuest guest = await _ComeAsync(10_000);
+        await using var guest = await _ComeAsync(10_000);
         await guest.JoinAsync(("tbid", SmallTable), ("buyin", "4000"), ("src", "lobby"));
         await guest.UntilAsync(_time, () => guest.Heard("nh").Any());
-        await guest.MoveAsync("ali"); // The cards are still on their way.
+        await guest.MoveAsync("ali"); // the cards are still on their way
         await guest.CatchUpAsync();
         Assert.DoesNotContain(guest.Events, e => e["md"]?["_src"]?.ToString() == "b_ali");
 
         await guest.UntilAsync(_time, () => guest.IsAsked);
-        await guest.MoveAsync("fld", turn: (long)guest.Seen.Game["p"]![guest.Seat]!["opt"]!["ts"]! - 20); // The line had kept it back.
-        await guest.MoveAsync("rs", 1); // Too little: he is asked again.
+        await guest.MoveAsync("fld", turn: (long)guest.Seen.Game["p"]![guest.Seat]!["opt"]!["ts"]! - 20); // the line had kept it back
+        await guest.MoveAsync("rs", 1); // too little: he is asked again
         await guest.CatchUpAsync();
         Assert.True(guest.IsAsked);
         await guest.MoveAsync("fld");
@@ -257,7 +239,7 @@ public sealed class RoomTests : ServerTests
     [Fact]
     public async Task Who_never_answers_loses_his_seat_and_keeps_his_chips()
     {
-        await using TableGuest guest = await _ComeAsync(10_000);
+        await using var guest = await _ComeAsync(10_000);
         await guest.JoinAsync(("tbid", SmallTable), ("buyin", "4000"), ("src", "lobby"));
         await guest.UntilAsync(_time, () => guest.Seat == "", limit: 600, step: 0.5);
 
@@ -268,9 +250,9 @@ public sealed class RoomTests : ServerTests
     [Fact]
     public async Task Who_asks_for_another_table_takes_his_chips_along()
     {
-        await using TableGuest guest = await _ComeAsync(5000);
+        await using var guest = await _ComeAsync(5000);
         await guest.JoinAsync(("tbid", SmallTable), ("buyin", "5000"), ("src", "lobby"));
-        string first = guest.RoomId;
+        var first = guest.RoomId;
         Assert.Equal("rmide", await guest.JoinAsync(("tbid", "2903"), ("buyin", "500"), ("src", "lobby")));
         Assert.Equal("", await guest.JoinAsync(
             ("tbid", SmallTable), ("rmid", first), ("jar", "1"), ("buyin", "5000"), ("src", "join_another")));
@@ -282,15 +264,15 @@ public sealed class RoomTests : ServerTests
     [Fact]
     public async Task A_press_too_many_takes_nobody_from_the_seat_that_he_has_paid_for()
     {
-        TableItem table = _server.Catalogue.Tables.First(t => t.Mode == GameMode.SitNGo && t.Seats == 5 && !t.IsPrivate);
-        await using TableGuest guest = await _ComeAsync(3 * table.MostBuyIn);
+        var table = _server.Catalogue.Tables.First(t => t.Mode == GameMode.SitNGo && t.Seats == 5 && !t.IsPrivate);
+        await using var guest = await _ComeAsync(3 * table.MostBuyIn);
         _server.Run(() => _server.Players.Set(guest.Id, Part.Stats, "l", 50));
         (string, string)[] seat = [("tbid", $"{table.Item.Id}"), ("buyin", $"{table.MostBuyIn}"), ("src", "lobby")];
         await guest.JoinAsync(seat);
-        string first = guest.RoomId;
+        var first = guest.RoomId;
         (string, string)[] another = [.. seat, ("rmid", first), ("jar", "1")];
         await guest.JoinAsync(another);
-        string second = guest.RoomId;
+        var second = guest.RoomId;
         Assert.NotEqual(first, second);
 
         await guest.JoinAsync(another);
@@ -302,24 +284,24 @@ public sealed class RoomTests : ServerTests
     [Fact]
     public async Task The_table_takes_the_time_that_its_animations_need()
     {
-        await using TableGuest guest = await _ComeAsync(10_000);
+        await using var guest = await _ComeAsync(10_000);
         await guest.JoinAsync(("tbid", SmallTable), ("buyin", "1000"), ("src", "lobby"));
         int Hands() => guest.Heard("nh").Count();
         bool HasLostAll() => guest.Chips == 0 && guest.Events[^1]["a"]!.ToString() == "eoh";
         await guest.UntilAsync(_time, () => Hands() == 8 || HasLostAll(), limit: 2000,
             onStep: () => guest.MoveIfAskedAsync(Hands() % 2 == 0 ? "ali" : "cl"));
 
-        JsonObject[] counted = [.. guest.Events.Where(e => e["evc"] != null)];
+        JsonObject[] counted = [.. guest.Events.Where(e => e["evc"] is not null)];
         foreach (var (told, next) in counted.Zip(counted.Skip(1)))
         {
             (double least, double most) = told["a"]!.ToString() switch
             {
                 "nr" when next["a"]!.ToString() != "l" => (1, 100),
                 // nobody waits where there are no cards to be seen
-                "eoh" when next["a"]!.ToString() == "nh" => told["opcrds"] != null ? (12.5, 100) : (9, 10),
+                "eoh" when next["a"]!.ToString() == "nh" => told["opcrds"] is not null ? (12.5, 100) : (9, 10),
                 _ => (0, 100),
             };
-            double passed = _SecondsBetween(told, next);
+            var passed = _SecondsBetween(told, next);
             Assert.True(passed >= least && passed <= most, $"{passed} s between {told.ToJsonString()} and {next.ToJsonString()}");
         }
     }
@@ -327,18 +309,17 @@ public sealed class RoomTests : ServerTests
     [Fact]
     public async Task A_sit_n_go_has_places_and_prizes_for_all()
     {
-        TableItem table = _server.Catalogue.Tables.First(t => t.Mode == GameMode.SitNGo && t.Seats == 5 && !t.IsPrivate);
-        await using TableGuest guest = await _ComeAsync(table.MostBuyIn);
+        var table = _server.Catalogue.Tables.First(t => t.Mode == GameMode.SitNGo && t.Seats == 5 && !t.IsPrivate);
+        await using var guest = await _ComeAsync(table.MostBuyIn);
         _server.Run(() => _server.Players.Set(guest.Id, Part.Stats, "l", 50));
         Assert.Equal("", await guest.JoinAsync(("tbid", $"{table.Item.Id}"), ("buyin", $"{table.MostBuyIn}"), ("src", "lobby")));
-        JsonObject[] Exits() =>
-            [.. guest.Heard("sitngorw").SelectMany(e => e["exits"]!.AsObject()).Select(e => e.Value!.AsObject())];
+        JsonObject[] Exits() => [.. guest.Heard("sitngorw").SelectMany(e => e["exits"]!.AsObject()).Select(e => e.Value!.AsObject())];
         await guest.UntilAsync(_time, () => Exits().Length == 5, limit: 20_000, step: 0.5,
             onStep: () => guest.MoveIfAskedAsync(Random.Shared.Next(4) == 0 ? "ali" : "cl"));
 
         Assert.Equal([1, 2, 3, 4, 5], Exits().Select(e => (int)e["r"]!).Order());
-        JsonObject own = Exits().Single(e => e["uid"]!.ToString() == guest.Id);
-        long prize = (int)own["r"]! switch { 1 => 3 * table.MostBuyIn, 2 => 3 * table.MostBuyIn / 2, _ => 0 };
+        var own = Exits().Single(e => e["uid"]!.ToString() == guest.Id);
+        var prize = (int)own["r"]! switch { 1 => 3 * table.MostBuyIn, 2 => 3 * table.MostBuyIn / 2, _ => 0 };
         Assert.Equal(prize, (long)own["dbup"]!["c"]!);
         Assert.Equal(prize, _Chips(guest));
         Assert.Equal("", guest.Seat);
@@ -359,9 +340,9 @@ public sealed class RoomTests : ServerTests
     [InlineData(1, true, 0)]
     public async Task A_restart_shares_what_is_to_be_won_in_a_sit_n_go(int gone, bool isBroke, double fees)
     {
-        TableItem table = _server.Catalogue.Tables.First(t => t.Mode == GameMode.SitNGo && t.Seats == 5 && !t.IsPrivate);
+        var table = _server.Catalogue.Tables.First(t => t.Mode == GameMode.SitNGo && t.Seats == 5 && !t.IsPrivate);
         string user;
-        await using (TableGuest guest = await _ComeAsync(table.MostBuyIn))
+        await using (var guest = await _ComeAsync(table.MostBuyIn))
         {
             user = guest.Id;
             _server.Run(() => _server.Players.Set(user, Part.Stats, "l", 50));
@@ -369,16 +350,12 @@ public sealed class RoomTests : ServerTests
             await guest.UntilAsync(_time, () => guest.Heard("nh").Any());
             _server.Run(() =>
             {
-                Server.Poker.Room room = _server.Rooms.Find(guest.RoomId)!;
+                var room = _server.Rooms.Find(guest.RoomId)!;
                 room.CancelHand(); // in the first hand, so that nobody has won or lost anything
                 room.SeatOf(user)!.Chips *= isBroke ? 0 : 1;
-                foreach (Server.Poker.Seat other in room.Seats.Where(seat => seat.House != null).Take(gone).ToArray())
-                {
-                    room.Leave(other.User);
-                }
+                foreach (var other in room.Seats.Where(seat => seat.House is not null).Take(gone).ToArray()) room.Leave(other.User);
             });
         }
-
         await _RestartAsync();
 
         Assert.Equal((long)(fees * table.MostBuyIn), _server.Players.Stat(user, "c"));
@@ -388,25 +365,18 @@ public sealed class RoomTests : ServerTests
     [Fact]
     public async Task The_price_of_a_private_sit_n_go_that_does_not_begin_comes_back_as_it_was_paid()
     {
-        TableItem table = _server.Catalogue.Tables.First(t => t.Mode == GameMode.SitNGo && t.Seats == 5 && t.IsPrivate);
-        await using TableGuest guest = await _ComeAsync(table.MostBuyIn);
+        var table = _server.Catalogue.Tables.First(t => t.Mode == GameMode.SitNGo && t.Seats == 5 && t.IsPrivate);
+        await using var guest = await _ComeAsync(table.MostBuyIn);
         _server.Run(() => _server.Players.Set(guest.Id, Part.Stats, "ptc", 100L));
-        foreach (string end in new[] { "rooms/leave", "the server's" })
+        foreach (var end in new[] { "rooms/leave", "the server's" })
         {
             (string, string)[] where = end == "rooms/leave"
                 ? [("tbid", $"{table.Item.Id}"), ("src", "private_lobby")]
                 : [("rmid", guest.RoomId)];
             Assert.Equal("", await guest.JoinAsync([.. where, ("buyin", $"{table.MostBuyIn}")]));
             Assert.Equal((100, 0), (_server.Players.Stat(guest.Id, "c"), _server.Players.Stat(guest.Id, "ptc")));
-            if (end == "rooms/leave")
-            {
-                await guest.CallAsync(end);
-            }
-            else
-            {
-                _server.Run(() => Server.Poker.TableChips.GiveAllBack(_server, _ => true));
-            }
-
+            if (end == "rooms/leave") await guest.CallAsync(end);
+            else _server.Run(() => Server.Poker.TableChips.GiveAllBack(_server, _ => true));
             Assert.Equal((table.MostBuyIn, 100), (_server.Players.Stat(guest.Id, "c"), _server.Players.Stat(guest.Id, "ptc")));
         }
     }
@@ -414,13 +384,13 @@ public sealed class RoomTests : ServerTests
     [Fact]
     public async Task A_host_who_closes_a_running_sit_n_go_takes_nothing_from_the_others()
     {
-        TableItem table = _server.Catalogue.Tables.First(t => t.Mode == GameMode.SitNGo && t.Seats == 5 && t.IsPrivate);
+        var table = _server.Catalogue.Tables.First(t => t.Mode == GameMode.SitNGo && t.Seats == 5 && t.IsPrivate);
         var guests = new List<TableGuest>();
         try
         {
-            for (int i = 0; i < table.Seats; i++)
+            for (var i = 0; i < table.Seats; i++)
             {
-                TableGuest guest = await _ComeAsync(table.MostBuyIn);
+                var guest = await _ComeAsync(table.MostBuyIn);
                 guests.Add(guest);
                 _server.Run(() => _server.Players.Set(guest.Id, Part.Stats, "l", 50));
                 (string, string)[] where = i == 0
@@ -428,7 +398,6 @@ public sealed class RoomTests : ServerTests
                     : [("rmid", guests[0].RoomId), ("invcd", guests[0].InviteCode)];
                 Assert.Equal("", await guest.JoinAsync([.. where, ("buyin", $"{table.MostBuyIn}")]));
             }
-
             await guests[0].UntilAsync(_time, () => guests[0].Heard("nh").Any());
             _server.Run(() => _server.Rooms.Find(guests[0].RoomId)!.CancelHand()); // nobody has won or lost anything
             await guests[0].CloseTableAsync();
@@ -437,10 +406,7 @@ public sealed class RoomTests : ServerTests
         }
         finally
         {
-            foreach (TableGuest guest in guests)
-            {
-                await guest.DisposeAsync();
-            }
+            foreach (var guest in guests) await guest.DisposeAsync();
         }
     }
 
@@ -455,15 +421,15 @@ public sealed class RoomTests : ServerTests
     [Fact]
     public async Task Who_sits_down_finds_most_seats_taken_and_who_leaves_is_soon_replaced()
     {
-        await using TableGuest guest = await _ComeAsync(100_000);
+        await using var guest = await _ComeAsync(100_000);
         await guest.JoinAsync(("tbid", SmallTable), ("buyin", "5000"), ("src", "lobby"));
         int Seated() => _server.Run(() => _server.Rooms.Find(guest.RoomId)!.Seats.Count);
         Assert.Equal(4, Seated());
 
         _server.Run(() =>
         {
-            Server.Poker.Room room = _server.Rooms.Find(guest.RoomId)!;
-            room.Leave(room.Seats.First(seat => seat.House != null).User);
+            var room = _server.Rooms.Find(guest.RoomId)!;
+            room.Leave(room.Seats.First(seat => seat.House is not null).User);
         });
         Assert.Equal(3, Seated());
         await guest.UntilAsync(_time, () => Seated() == 4, limit: 60, onStep: () => guest.MoveIfAskedAsync("fld"));
@@ -473,7 +439,7 @@ public sealed class RoomTests : ServerTests
         _Pass(minutes: 1); // the last hand ends
         _server.Run(() =>
         {
-            Server.Poker.Room room = _server.Rooms.Find(guest.RoomId)!;
+            var room = _server.Rooms.Find(guest.RoomId)!;
             room.Seats.ToList().ForEach(seat => room.Leave(seat.User));
         });
         await guest.JoinAsync(("tbid", SmallTable), ("buyin", "5000"), ("src", "lobby"));
@@ -483,7 +449,7 @@ public sealed class RoomTests : ServerTests
     [Fact]
     public async Task A_table_plays_on_as_long_as_somebody_watches()
     {
-        TableGuest guest = await _ComeAsync(0);
+        var guest = await _ComeAsync(0);
         await guest.JoinAsync(("tbid", SmallTable), ("buyin", "0"), ("src", "lobby"));
         await guest.UntilAsync(_time, () => guest.Heard("nh").Count() > 10, limit: 2000);
 
@@ -491,24 +457,20 @@ public sealed class RoomTests : ServerTests
         await guest.DisposeAsync();
         _time.Advance(TimeSpan.FromMinutes(2));
         bool IsAwake() => _server.Run(() => _server.Rooms.Find(guest.RoomId)!.IsAwake);
-        for (int i = 0; i < 3000 && IsAwake(); i++)
-        {
+        for (var i = 0; i < 3000 && IsAwake(); i++)
             await Task.Delay(10, TestContext.Current.CancellationToken); // until the server has noticed
-        }
-
         Assert.False(IsAwake());
 
         // Who comes back finds that the others have played on.
         string Seats() => _server.Run(() =>
             string.Join(' ', _server.Rooms.Find(guest.RoomId)!.Seats.Select(seat => $"{seat.User}:{seat.Chips}")));
-        for (int i = 0; i < 120; i++)
+        for (var i = 0; i < 120; i++)
         {
             _time.Advance(TimeSpan.FromSeconds(4)); // the last hand ends, and nothing more happens
             await Task.Delay(5, TestContext.Current.CancellationToken);
         }
-
-        string left = Seats();
-        TableGuest next = await _ComeAsync(0);
+        var left = Seats();
+        var next = await _ComeAsync(0);
         await next.JoinAsync(("tbid", SmallTable), ("buyin", "0"), ("src", "lobby"));
         Assert.Equal(guest.RoomId, next.RoomId);
         Assert.NotEqual(left, Seats());
@@ -517,7 +479,7 @@ public sealed class RoomTests : ServerTests
     [Fact]
     public async Task Who_sits_out_folds_and_plays_again_when_he_is_back()
     {
-        await using TableGuest guest = await _ComeAsync(10_000);
+        await using var guest = await _ComeAsync(10_000);
         await guest.JoinAsync(("tbid", SmallTable), ("buyin", "4000"), ("src", "lobby"));
         await guest.UntilAsync(_time, () => guest.IsAsked);
         await guest.CallAsync("rooms/sit_out", ("uid", guest.Id));
@@ -530,7 +492,7 @@ public sealed class RoomTests : ServerTests
         Assert.DoesNotContain(guest.Seat, guest.Seen.Game["p"]!.AsObject());
 
         // Who isn't in a hand may take another seat.
-        string free = Enumerable.Range(0, 5).Select(s => s.ToString()).First(s => !guest.Seen.Data["seats"]!.AsObject().ContainsKey(s));
+        var free = Enumerable.Range(0, 5).Select(s => s.ToString()).First(s => !guest.Seen.Data["seats"]!.AsObject().ContainsKey(s));
         Assert.Equal("", await guest.JoinAsync(("rmid", guest.RoomId), ("src", "rejoin"), ("buyin", "0"), ("prefSeatId", free)));
         Assert.Equal(free, guest.Seat);
         await guest.CallAsync("rooms/sit_in", ("uid", guest.Id), ("auto", "0"));
@@ -540,7 +502,7 @@ public sealed class RoomTests : ServerTests
     [Fact]
     public async Task Who_takes_a_break_after_a_missed_turn_keeps_his_seat()
     {
-        await using TableGuest guest = await _ComeAsync(10_000);
+        await using var guest = await _ComeAsync(10_000);
         await guest.JoinAsync(("tbid", SmallTable), ("buyin", "4000"), ("src", "lobby"));
         await guest.UntilAsync(_time, () => guest.IsAsked);
         await guest.UntilAsync(_time, () => guest.Heard("eoh").Any());
@@ -557,15 +519,15 @@ public sealed class RoomTests : ServerTests
     [Fact]
     public async Task Chips_are_bought_by_themselves_where_a_player_wants_it()
     {
-        await using TableGuest guest = await _ComeAsync(10_000);
+        await using var guest = await _ComeAsync(10_000);
         _server.Run(() => _server.Players.Set(guest.Id, Part.Settings, "statoc", "1"));
         await guest.JoinAsync(("tbid", SmallTable), ("buyin", "4000"), ("src", "lobby"));
         await guest.UntilAsync(_time, () => guest.PlayerEvents.Any(e => e["a"]!.ToString() == "auto_top_off_c"), limit: 2000,
             onStep: () => guest.MoveIfAskedAsync("fld"));
 
         await guest.UntilAsync(_time, () => guest.Events[^1]["a"]!.ToString() is "p");
-        JsonObject seats = guest.Heard("nh").Last()["data"]!["seats"]!.AsObject();
-        long bought = (long)guest.PlayerEvents.First(e => e["a"]!.ToString() == "auto_top_off_c")["c"]!;
+        var seats = guest.Heard("nh").Last()["data"]!["seats"]!.AsObject();
+        var bought = (long)guest.PlayerEvents.First(e => e["a"]!.ToString() == "auto_top_off_c")["c"]!;
         Assert.Equal(4000, (long)seats[guest.Seat]!["c"]!);
         Assert.Equal(6000 - bought, _Chips(guest));
     }
@@ -573,7 +535,7 @@ public sealed class RoomTests : ServerTests
     [Fact]
     public async Task Who_has_run_out_is_bought_in_with_what_he_has_left()
     {
-        await using TableGuest guest = await _ComeAsync(6505);
+        await using var guest = await _ComeAsync(6505);
         _server.Run(() => _server.Players.Set(guest.Id, Part.Settings, "starbc", "1"));
         await guest.JoinAsync(("tbid", SmallTable), ("buyin", "4000"), ("src", "lobby"));
         await guest.UntilAsync(_time, () => guest.Heard("eoh").Any(), onStep: () => guest.MoveIfAskedAsync("fld"));
@@ -587,44 +549,33 @@ public sealed class RoomTests : ServerTests
     [Fact]
     public async Task Who_was_the_small_blind_has_the_button_next_whoever_sits_down()
     {
-        await using TableGuest guest = await _ComeAsync(100_000);
+        await using var guest = await _ComeAsync(100_000);
         await guest.JoinAsync(("tbid", SmallTable), ("buyin", "5000"), ("src", "lobby"));
         HashSet<int> before = [];
-        int small = -1, checkedHands = 0, seen = 0;
+        var (small, checkedHands, seen) = (-1, 0, 0);
         await guest.UntilAsync(_time, () => checkedHands > 5, limit: 20_000, onStep: async () =>
         {
             await guest.MoveIfAskedAsync("fld");
 
             JsonObject[] hands = [.. guest.Heard("nh")];
-            if (hands.Length == seen)
-            {
-                return;
-            }
-
+            if (hands.Length == seen) return;
             seen = hands.Length;
-            JsonNode game = hands[^1]["data"]!["game"]!;
+            var game = hands[^1]["data"]!["game"]!;
             HashSet<int> dealt = [.. game["p"]!.AsObject().Select(player => int.Parse(player.Key))];
-            int next = int.Parse(game["sbl"]!.ToString());
-            int button = dealt.Where(seat => seat < next).DefaultIfEmpty(dealt.Max()).Max();
+            var next = int.Parse(game["sbl"]!.ToString());
+            var button = dealt.Where(seat => seat < next).DefaultIfEmpty(dealt.Max()).Max();
             if (before.Count > 2 && dealt.Contains(small) && dealt.Count(before.Contains) > 2)
             {
                 Assert.Equal(small, button);
                 checkedHands += dealt.Count > dealt.Count(before.Contains) ? 1 : 0;
             }
-
             (before, small) = (dealt, next);
             _server.Run(() =>
             {
                 // others come and go all the time
-                Server.Poker.Room room = _server.Rooms.Find(guest.RoomId)!;
-                if (seen % 2 == 0 && room.Seats.Count == room.Table.Seats)
-                {
-                    room.Leave(room.Seats.Last(seat => seat.House != null).User);
-                }
-                else if (_server.Rooms.Invite(room) is { } other)
-                {
-                    room.Welcome(other);
-                }
+                var room = _server.Rooms.Find(guest.RoomId)!;
+                if (seen % 2 == 0 && room.Seats.Count == room.Table.Seats) room.Leave(room.Seats.Last(seat => seat.House is not null).User);
+                else if (_server.Rooms.Invite(room) is { } other) room.Welcome(other);
             });
         });
     }
@@ -632,15 +583,15 @@ public sealed class RoomTests : ServerTests
     [Fact]
     public async Task Who_has_won_the_others_chips_stays_and_who_has_gone_does_not_come_back_with_less()
     {
-        await using TableGuest guest = await _ComeAsync(100_000);
+        await using var guest = await _ComeAsync(100_000);
         await guest.JoinAsync(("tbid", SmallTable), ("buyin", "5000"), ("src", "lobby"));
         _server.Run(() =>
         {
-            Server.Poker.Room room = _server.Rooms.Find(guest.RoomId)!;
-            Server.Poker.Seat[] others = [.. room.Seats.Where(seat => seat.House != null)];
+            var room = _server.Rooms.Find(guest.RoomId)!;
+            Server.Poker.Seat[] others = [.. room.Seats.Where(seat => seat.House is not null)];
             others[0].Chips = 20_000;
             Assert.All(others.Skip(1), _ => Assert.True(room.MakeRoom()));
-            Assert.Equal(others[0], room.Seats.Single(seat => seat.House != null));
+            Assert.Equal(others[0], room.Seats.Single(seat => seat.House is not null));
             Assert.All(Enumerable.Range(0, 100), _ => Assert.DoesNotContain(_server.Rooms.Invite(room), others.Select(seat => seat.User)));
         });
     }
@@ -648,14 +599,14 @@ public sealed class RoomTests : ServerTests
     [Fact]
     public async Task No_two_at_a_table_have_the_same_face()
     {
-        await using TableGuest guest = await _ComeAsync(100_000);
+        await using var guest = await _ComeAsync(100_000);
         await guest.JoinAsync(("tbid", SmallTable), ("buyin", "5000"), ("src", "lobby"));
         _server.Run(() =>
         {
-            Server.Poker.Room room = _server.Rooms.Find(guest.RoomId)!;
-            for (int change = 0; change < 60; change++)
+            var room = _server.Rooms.Find(guest.RoomId)!;
+            for (var change = 0; change < 60; change++)
             {
-                room.Leave(room.Seats.First(seat => seat.House != null).User);
+                room.Leave(room.Seats.First(seat => seat.House is not null).User);
                 room.Welcome(_server.Rooms.Invite(room)!);
                 Assert.Distinct(room.Seats.Select(seat => _server.Players.Info(seat.User, "avh")));
             }
@@ -665,8 +616,8 @@ public sealed class RoomTests : ServerTests
     [Fact]
     public void Those_whose_level_is_enough_for_a_table_come_first() => _server.Run(() =>
     {
-        TableItem table = _server.Catalogue.Tables.First(table => table is { Level: 30, Seats: 5, IsPrivate: false });
-        Server.Poker.Room room = _server.Rooms.Open(table);
+        var table = _server.Catalogue.Tables.First(table => table is { Level: 30, Seats: 5, IsPrivate: false });
+        var room = _server.Rooms.Open(table);
 
         Assert.All(Enumerable.Range(0, 50), _ =>
             Assert.InRange(_server.Players.Stat(_server.Rooms.Invite(room)!, "l"), table.Level, long.MaxValue));
@@ -675,20 +626,21 @@ public sealed class RoomTests : ServerTests
     [Fact]
     public async Task Who_comes_to_a_friend_takes_the_button_from_nobody_though_only_such_a_seat_is_free()
     {
-        await using TableGuest guest = await _ComeAsync(100_000), friend = await _ComeAsync(100_000);
+        await using var guest = await _ComeAsync(100_000);
+        await using var friend = await _ComeAsync(100_000);
         await guest.JoinAsync(("tbid", SmallTable), ("buyin", "5000"), ("src", "lobby"));
-        int free = -1;
+        var free = -1;
         await guest.UntilAsync(_time, () => free >= 0, limit: 20_000, onStep: async () =>
         {
             await guest.MoveIfAskedAsync("fld");
 
             free = _server.Run(() =>
             {
-                Server.Poker.Room room = _server.Rooms.Find(guest.RoomId)!;
-                JsonNode game = room.ToJson(guest.Id)["data"]!["game"]!;
+                var room = _server.Rooms.Find(guest.RoomId)!;
+                var game = room.ToJson(guest.Id)["data"]!["game"]!;
                 // there is none between two hands
-                int small = int.Parse(game["sbl"]?.ToString() ?? "-9"), big = int.Parse(game["bbl"]?.ToString() ?? "-9");
-                bool canGo = room.Seats.Any(seat => seat.House != null && !room.IsPlaying(seat));
+                var (small, big) = (int.Parse(game["sbl"]?.ToString() ?? "-9"), int.Parse(game["bbl"]?.ToString() ?? "-9"));
+                var canGo = room.Seats.Any(seat => seat.House is not null && !room.IsPlaying(seat));
                 return canGo && room.FreeSeats().ToArray() is [var only] && only == (small + 1) % 5 && big == (only + 1) % 5 ? only : -1;
             });
         });
@@ -700,7 +652,8 @@ public sealed class RoomTests : ServerTests
     [Fact]
     public async Task Who_is_all_in_sees_the_others_cards_before_the_next_one_comes_to_the_board()
     {
-        await using TableGuest host = await _ComeAsync(100_000), friend = await _ComeAsync(100_000);
+        await using var host = await _ComeAsync(100_000);
+        await using var friend = await _ComeAsync(100_000);
         await host.JoinAsync(("tbid", PrivateTable), ("buyin", "1000"), ("src", "private_lobby"));
         await friend.JoinAsync(("rmid", host.RoomId), ("invcd", host.InviteCode), ("buyin", "1000"));
         JsonNode? seenAgain = null;
@@ -708,7 +661,7 @@ public sealed class RoomTests : ServerTests
         {
             await friend.CatchUpAsync();
             await (host.IsAsked ? host.MoveAsync("ali") : friend.MoveIfAskedAsync("ali"));
-            if (seenAgain == null && host.Heard("shcrds").Any())
+            if (seenAgain is null && host.Heard("shcrds").Any())
             {
                 await friend.JoinAsync(("rmid", host.RoomId), ("src", "resync_socket_connected"));
                 seenAgain = friend.Seen.Game["opcrds"]!.DeepClone();
@@ -716,7 +669,7 @@ public sealed class RoomTests : ServerTests
         });
 
         Assert.Equal(2, seenAgain!.AsObject().Count); // his line was lost meanwhile
-        JsonObject[] events = [.. host.Events.SkipWhile(e => e["a"]!.ToString() != "shcrds").Where(e => e["evc"] != null)];
+        JsonObject[] events = [.. host.Events.SkipWhile(e => e["a"]!.ToString() != "shcrds").Where(e => e["evc"] is not null)];
         Assert.Equal(["shcrds", "nr", "nr", "nr", "eoh"], events.Select(e => e["a"]!.ToString()));
         Assert.Equal(new[] { host.Seat, friend.Seat }.Order(), events[0]["opcrds"]!.AsObject().Select(seat => seat.Key).Order());
         Assert.True(_SecondsBetween(events[0], events[1]) > 2, "The game turns them over after a second.");
@@ -725,32 +678,32 @@ public sealed class RoomTests : ServerTests
     [Fact]
     public async Task A_cancelled_hand_gives_the_bets_back()
     {
-        await using TableGuest guest = await _ComeAsync(10_000);
+        await using var guest = await _ComeAsync(10_000);
         await guest.JoinAsync(("tbid", SmallTable), ("buyin", "4000"), ("src", "lobby"));
         await guest.UntilAsync(_time, () => guest.IsAsked);
         await guest.MoveAsync("ali");
         await guest.CatchUpAsync();
-        JsonObject seats = guest.Heard("nh").Last()["data"]!["seats"]!.AsObject();
+        var seats = guest.Heard("nh").Last()["data"]!["seats"]!.AsObject();
         guest.Events.Clear();
 
         _server.Run(() => _server.Rooms.Find(guest.RoomId)!.CancelHand());
         await guest.UntilAsync(_time, () => guest.Heard("nh").Any());
 
         Assert.Equal("hclbl", guest.Events[0]["a"]!.ToString());
-        JsonObject after = guest.Heard("nh").First()["data"]!["seats"]!.AsObject();
+        var after = guest.Heard("nh").First()["data"]!["seats"]!.AsObject();
         Assert.Equal((long)seats[guest.Seat]!["c"]!, (long)after[guest.Seat]!["c"]!);
     }
 
     [Fact]
     public async Task A_cancelled_hand_leaves_nothing_on_the_table()
     {
-        await using TableGuest guest = await _ComeAsync(10_000);
+        await using var guest = await _ComeAsync(10_000);
         await guest.JoinAsync(("tbid", SmallTable), ("buyin", "4000"), ("src", "lobby"));
         await guest.UntilAsync(_time, () => guest.Heard("nr").Any(), limit: 1000, onStep: () => guest.MoveIfAskedAsync("cl"));
 
         _server.Run(() => _server.Rooms.Find(guest.RoomId)!.CancelHand());
 
-        JsonNode game = (await guest.ReloadAsync())["data"]!["game"]!;
+        var game = (await guest.ReloadAsync())["data"]!["game"]!;
         Assert.Equal((long)_server.Now, (long)game["te"]!); // the house's players go on from then when everybody has left
         Assert.Empty(game["p"]!.AsObject());
         Assert.All(["moves", "rounds", "tblcrds", "pots"], part => Assert.Empty(game[part]!.AsArray()));
@@ -759,12 +712,13 @@ public sealed class RoomTests : ServerTests
     [Fact]
     public async Task Who_was_asked_in_a_cancelled_hand_waits_for_his_turn_in_the_next()
     {
-        await using TableGuest host = await _ComeAsync(10_000), friend = await _ComeAsync(10_000);
+        await using var host = await _ComeAsync(10_000);
+        await using var friend = await _ComeAsync(10_000);
         await host.JoinAsync(("tbid", PrivateTable), ("buyin", "1000"), ("src", "private_lobby"));
         await friend.JoinAsync(("rmid", host.RoomId), ("invcd", host.InviteCode), ("buyin", "1000"));
         await host.UntilAsync(_time, () => host.Heard("p").Any());
         await friend.CatchUpAsync();
-        (TableGuest first, TableGuest second) = host.IsAsked ? (host, friend) : (friend, host);
+        var (first, second) = host.IsAsked ? (host, friend) : (friend, host);
         await first.MoveAsync("cl");
         await first.CatchUpAsync();
         await second.UntilAsync(_time, () => second.IsAsked);
@@ -782,44 +736,44 @@ public sealed class RoomTests : ServerTests
     [Fact]
     public async Task A_finished_hand_is_counted_and_can_be_seen_again()
     {
-        await using TableGuest guest = await _ComeAsync(10_000);
+        await using var guest = await _ComeAsync(10_000);
         await guest.JoinAsync(("tbid", SmallTable), ("buyin", "4000"), ("src", "lobby"));
         await guest.UntilAsync(_time, () => guest.Heard("eoh").Any(), onStep: () => guest.MoveIfAskedAsync("cl"));
-        JsonObject end = guest.Heard("eoh").Last();
+        var end = guest.Heard("eoh").Last();
 
-        JsonObject answer = await guest.CallAsync("game_replays/get_replay", ("rpid", end["rpid"]!.ToString()), ("rptype", ""));
-        JsonNode replay = answer["replay_data"]!["data"]!;
+        var answer = await guest.CallAsync("game_replays/get_replay", ("rpid", end["rpid"]!.ToString()), ("rptype", ""));
+        var replay = answer["replay_data"]!["data"]!;
         Assert.True(JsonNode.DeepEquals(end["wins"], replay["wins"]));
         Assert.Equal(end["data"]!["game"]!["tblcrds"]!.ToJsonString(), replay["game"]!["tblcrds"]!.ToJsonString());
 
         // nobody learns what was never shown
-        IEnumerable<string> open = end["opcrds"]?.AsObject().Select(seat => seat.Key) ?? [];
-        IEnumerable<string> seen = replay["game"]!["crds"]!.AsObject().Select(seat => seat.Key);
+        var open = end["opcrds"]?.AsObject().Select(seat => seat.Key) ?? [];
+        var seen = replay["game"]!["crds"]!.AsObject().Select(seat => seat.Key);
         Assert.Equal(open.Append(guest.Seat).Distinct().Order(), seen.Order());
 
-        bool hasWon = end["wins"]!.AsArray().Any(p => p!["wins"]!.AsObject().ContainsKey(guest.Seat));
+        var hasWon = end["wins"]!.AsArray().Any(p => p!["wins"]!.AsObject().ContainsKey(guest.Seat));
         Assert.Equal(1, _server.Players.Stat(guest.Id, "hpc"));
         Assert.Equal(hasWon ? 1 : 0, _server.Players.Stat(guest.Id, "wc"));
-        JsonObject best = await guest.CallAsync("game_replays/get_replay", ("rpid", guest.Id + "_bw"), ("rptype", "best"));
+        var best = await guest.CallAsync("game_replays/get_replay", ("rpid", guest.Id + "_bw"), ("rptype", "best"));
         Assert.Equal(hasWon, best["status"]!.ToString() == "s");
 
         // The record would tell the winner before the table has shown him.
         JsonNode? HandsIn(JsonObject told) => told["_lupdates"]?[guest.Id]?["_ls"]?["hpc"];
-        Assert.DoesNotContain(guest.PlayerEvents, told => HandsIn(told) != null);
+        Assert.DoesNotContain(guest.PlayerEvents, told => HandsIn(told) is not null);
         _server.Run(() => _server.Players.Set(guest.Id, Part.Stats, "hpc", 7)); // what changes meanwhile isn't taken back
-        await guest.UntilAsync(_time, () => guest.PlayerEvents.Any(told => HandsIn(told) != null));
-        await guest.UntilAsync(_time, () => guest.PlayerEvents.Count(told => HandsIn(told) != null) == 2);
+        await guest.UntilAsync(_time, () => guest.PlayerEvents.Any(told => HandsIn(told) is not null));
+        await guest.UntilAsync(_time, () => guest.PlayerEvents.Count(told => HandsIn(told) is not null) == 2);
         Assert.All(guest.PlayerEvents, told => Assert.Contains((long?)HandsIn(told), new long?[] { null, 7 }));
 
-        string day = (_time.GetUtcNow().ToUnixTimeSeconds() / 86_400).ToString();
-        JsonNode dealt = (await guest.CallAsync("apprecords/get", ("day", day)))["apprecord"]!;
+        var day = (_time.GetUtcNow().ToUnixTimeSeconds() / 86_400).ToString();
+        var dealt = (await guest.CallAsync("apprecords/get", ("day", day)))["apprecord"]!;
         Assert.True(dealt["card"]!.AsObject().Sum(c => (long)c.Value!) >= 4);
     }
 
     [Fact]
     public async Task A_hand_can_be_seen_again_as_long_as_a_list_shows_it_or_a_best_hand_leads_to_it()
     {
-        await using TableGuest guest = await _ComeAsync(10_000);
+        await using var guest = await _ComeAsync(10_000);
         await guest.JoinAsync(("tbid", SmallTable), ("buyin", "4000"), ("src", "lobby"));
         var hands = new List<string>();
         while (hands.Count < 3)
@@ -836,13 +790,12 @@ public sealed class RoomTests : ServerTests
                 _server.Database.Execute("UPDATE hands SET at = 0 WHERE at < ?1", long.MaxValue); // long ago
                 Server.Poker.HandRecord.ForgetOld(_server);
             });
-            string found = "";
-            foreach (string hand in hands)
+            var found = "";
+            foreach (var hand in hands)
             {
-                JsonObject answer = await guest.CallAsync("game_replays/get_replay", ("rpid", hand), ("rptype", ""));
+                var answer = await guest.CallAsync("game_replays/get_replay", ("rpid", hand), ("rptype", ""));
                 found += answer["status"]!.ToString() == "s" ? "+" : "-";
             }
-
             return found;
         }
 
@@ -861,25 +814,23 @@ public sealed class RoomTests : ServerTests
     [Fact]
     public async Task A_players_best_hand_shows_when_his_line_was_bad_and_he_hears_who_looks_at_it()
     {
-        await using TableGuest guest = await _ComeAsync(10_000), friend = await _ComeAsync(10_000);
+        await using var guest = await _ComeAsync(10_000);
+        await using var friend = await _ComeAsync(10_000);
         await guest.JoinAsync(("tbid", SmallTable), ("buyin", "4000"), ("src", "lobby"));
         await guest.UntilAsync(_time, () => guest.Heard("eoh").Any(), onStep: () => guest.MoveIfAskedAsync("fld"));
-        string id = guest.Heard("eoh").Last()["rpid"]!.ToString();
+        var id = guest.Heard("eoh").Last()["rpid"]!.ToString();
         _server.Run(() => Server.Poker.HandRecord.KeepAs(_server, id, guest.Id + "_bh"));
-        long now = _time.GetUtcNow().ToUnixTimeSeconds();
-        string lags = $$"""[{"st":{{now - 7}},"et":{{now + 900}}}, {"st":"?"}, 5, {"st":10,"et":20}, {"st":30,"et":20}]""";
+        var now = _time.GetUtcNow().ToUnixTimeSeconds();
+        var lags = $$"""[{"st":{{now - 7}},"et":{{now + 900}}}, {"st":"?"}, 5, {"st":10,"et":20}, {"st":30,"et":20}]""";
         await guest.CallAsync("game_replays/log_network_latency", ("replay_id", id), ("lat_data", lags));
 
         JsonNode? replay = null;
-        foreach (TableGuest viewer in new[] { guest, friend, friend })
-        {
+        foreach (var viewer in new[] { guest, friend, friend })
             replay = await viewer.CallAsync("game_replays/get_replay", ("rpid", guest.Id + "_bh"), ("rptype", "best"));
-        }
-
-        string shown = replay!["replay_data"]!["data"]!["lat_data"]!.ToJsonString();
+        var shown = replay!["replay_data"]!["data"]!["lat_data"]!.ToJsonString();
         Assert.Equal($$"""{"{{guest.Id}}":[{"st":{{now - 7}},"et":{{now}}}]}""", shown);
         var notices = _server.Run(() => _server.Feeds.Latest("notifications", guest.Id, 10));
-        JsonObject notice = Assert.Single(notices, entry => entry["n"]!["t"]!.ToString() == "prrpg");
+        var notice = Assert.Single(notices, entry => entry["n"]!["t"]!.ToString() == "prrpg");
         Assert.Equal((friend.Id, "bh"), (notice["f"]!.ToString(), notice["n"]!["wt"]!.ToString()));
     }
 
@@ -894,12 +845,11 @@ public sealed class RoomTests : ServerTests
     static void _AssertSecret(TableGuest guest, TableGuest other)
     {
         int[] cards = [];
-        foreach (JsonObject told in other.Heard("nhcrd"))
+        foreach (var told in other.Heard("nhcrd"))
         {
             cards = [.. told["data"]!["game"]!["crds"]!.AsArray().Select(c => (int)c!)];
             Assert.Equal(2, cards.Length);
         }
-
         Assert.NotEmpty(cards);
         Assert.All(guest.Heard("nhcrd", "nrhstr"), e => Assert.Equal(guest.Seat, e["sid"]!.ToString()));
         Assert.All(guest.Heard("nh", "nm", "p"), e => Assert.DoesNotContain("\"crds\"", e.ToJsonString()));
@@ -907,9 +857,9 @@ public sealed class RoomTests : ServerTests
 
     static void _AssertSame(JsonObject server, JsonObject seen)
     {
-        foreach (string path in new[] { "seats", "game", "kouids" })
+        foreach (var path in new[] { "seats", "game", "kouids" })
         {
-            JsonNode expected = server["data"]![path]!.DeepClone(), actual = seen["data"]![path]!.DeepClone();
+            var (expected, actual) = (server["data"]![path]!.DeepClone(), seen["data"]![path]!.DeepClone());
             Assert.True(JsonNode.DeepEquals(expected, actual), $"{path}\nserver {expected.ToJsonString()}\nseen   {actual.ToJsonString()}");
         }
     }

@@ -42,7 +42,7 @@ sealed class TableGuest : IAsyncDisposable
 
     public static async Task<TableGuest> ComeAsync(GameServer server)
     {
-        TestPlayer player = await TestPlayer.SignInAsync(server);
+        var player = await TestPlayer.SignInAsync(server);
         var guest = new TableGuest(player, await TestSocket.ConnectAsync(server, player));
         await guest.CatchUpAsync();
         guest.PlayerEvents.Clear(); // his record, which comes with each connection
@@ -52,7 +52,7 @@ sealed class TableGuest : IAsyncDisposable
     /// <summary>One who has these chips, and the level that private tables and events ask for.</summary>
     public static async Task<TableGuest> ComeAsync(GameServer server, long chips)
     {
-        TableGuest guest = await ComeAsync(server);
+        var guest = await ComeAsync(server);
         server.Run(() =>
         {
             server.Players.Set(guest.Id, Server.Part.Stats, "c", chips);
@@ -64,13 +64,9 @@ sealed class TableGuest : IAsyncDisposable
     /// <summary>Joins a table; the answer's error, or "".</summary>
     public async Task<string> JoinAsync(params (string Key, string Value)[] parameters)
     {
-        JsonObject answer = await _player.CallAsync("rooms/join", parameters);
-        if (answer["status"]!.ToString() != "s")
-        {
-            return answer["err"]!.ToString();
-        }
-
-        JsonObject room = answer["_rooms"]![0]!.AsObject();
+        var answer = await _player.CallAsync("rooms/join", parameters);
+        if (answer["status"]!.ToString() != "s") return answer["err"]!.ToString();
+        var room = answer["_rooms"]![0]!.AsObject();
         Seen = new SeenRoom(room, Id);
         await _socket.EmitAsync("join_room", room["id"]!.ToString());
         await _socket.EmitAsync("join_room", $"player_chat:{room["id"]}");
@@ -114,12 +110,12 @@ sealed class TableGuest : IAsyncDisposable
     public async Task UntilAsync(FakeTimeProvider time, Func<bool> isSo, double limit = 120, double step = 0.1, Func<Task>? onStep = null)
     {
         await CatchUpAsync();
-        for (double passed = 0; !isSo(); passed += step)
+        for (var passed = 0.0; !isSo(); passed += step)
         {
             Assert.True(passed < limit, "It never happened.");
             time.Advance(TimeSpan.FromSeconds(step));
             await CatchUpAsync();
-            if (onStep != null)
+            if (onStep is not null)
             {
                 await onStep();
                 await CatchUpAsync();
@@ -147,7 +143,7 @@ sealed class TableGuest : IAsyncDisposable
         {
             Said.Add(told);
         }
-        else if (name == "room_update" && Seen != null && told["__emit_id"]!.ToString() == RoomId && !_Knows(told))
+        else if (name == "room_update" && Seen is not null && told["__emit_id"]!.ToString() == RoomId && !_Knows(told))
         {
             Events.Add(told);
             Seen.Apply(told);

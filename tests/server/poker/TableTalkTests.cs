@@ -7,9 +7,9 @@ public sealed class TableTalkTests : ServerTests
     [Fact]
     public async Task The_server_alone_says_what_a_gift_costs_and_who_gets_one()
     {
-        await using TableGuest guest = await _SitDownAsync();
-        string[] others = _OthersWith(guest);
-        string tea = _IdOf("GIFTS", "POT_OF_TEA"), crown = _IdOf("GIFTS", "CROWN"), smile = _IdOf("EMOTICONS", "SMILE");
+        await using var guest = await _SitDownAsync();
+        var others = _OthersWith(guest);
+        var (tea, crown, smile) = (_IdOf("GIFTS", "POT_OF_TEA"), _IdOf("GIFTS", "CROWN"), _IdOf("EMOTICONS", "SMILE"));
 
         foreach (var (iid, to, dealer, result, price) in new[]
         {
@@ -23,24 +23,22 @@ public sealed class TableTalkTests : ServerTests
             (crown, string.Join(',', others.Append(guest.Id)), "1", "dbue", 0),
         })
         {
-            long purse = _server.Players.Stat(guest.Id, "c");
-            JsonObject reply = await guest.CallAsync("tablepurchases/buy_gift",
-                ("iid", iid), ("touids", to), ("gd", dealer), ("totalPrice", "1"));
+            var purse = _server.Players.Stat(guest.Id, "c");
+            var reply = await guest.CallAsync("tablepurchases/buy_gift", ("iid", iid), ("touids", to), ("gd", dealer), ("totalPrice", "1"));
             Assert.Equal((result, price), (reply["err"]?.ToString() ?? "s", purse - _server.Players.Stat(guest.Id, "c")));
         }
-
         await guest.CatchUpAsync();
-        IEnumerable<JsonObject> gifts = guest.Events.Where(told => told["uid"]?.ToString() == guest.Id && told["iid"] != null);
+        var gifts = guest.Events.Where(told => told["uid"]?.ToString() == guest.Id && told["iid"] is not null);
         Assert.Equal([2, 1, 0, 1], gifts.Select(gift => gift["touids"]!.AsArray().Count));
     }
 
     [Fact]
     public async Task An_empty_purse_leaves_the_chips_on_the_table_to_pay_but_never_the_last()
     {
-        await using TableGuest guest = await _SitDownAsync();
+        await using var guest = await _SitDownAsync();
         _server.Run(() => _server.Players.Add(guest.Id, "c", -_server.Players.Stat(guest.Id, "c")));
-        long chips = guest.Chips;
-        JsonObject hat = await guest.CallAsync("tablepurchases/buy_item",
+        var chips = guest.Chips;
+        var hat = await guest.CallAsync("tablepurchases/buy_item",
             ("iid", _IdOf("GIFTS", "TOP_HAT")), ("touid", ""), ("emoticons_name", "gift"));
         Assert.Equal("s", hat["status"]!.ToString());
         await guest.CatchUpAsync();
@@ -52,8 +50,9 @@ public sealed class TableTalkTests : ServerTests
     [Fact]
     public async Task Who_is_in_the_room_talks_and_hears()
     {
-        await using TableGuest guest = await _SitDownAsync();
-        await using TableGuest watcher = await TableGuest.ComeAsync(_server), stranger = await TableGuest.ComeAsync(_server);
+        await using var guest = await _SitDownAsync();
+        await using var watcher = await TableGuest.ComeAsync(_server);
+        await using var stranger = await TableGuest.ComeAsync(_server);
         await watcher.JoinAsync(("tbid", Table), ("rmid", guest.RoomId), ("buyin", "0"), ("src", "lobby"));
         foreach (var (speaker, text, isSaid) in new[]
         {
@@ -61,59 +60,55 @@ public sealed class TableTalkTests : ServerTests
             (guest, "%20", false), (guest, new string('a', 5000), false),
         })
         {
-            JsonObject reply = await speaker.CallAsync("feed/add_feed",
+            var reply = await speaker.CallAsync("feed/add_feed",
                 ("type", "player_chat"), ("touid", guest.RoomId), ("m", text), ("sock", "1"), ("custom", "1"));
             Assert.Equal(isSaid ? "s" : "f", reply["status"]!.ToString());
         }
-
         await watcher.CatchUpAsync();
         Assert.Equal(["Hello%20everyone", "Just%20watching"], watcher.Said.Select(told => told["nfo"]!["m"]!.ToString()));
-        JsonObject unheard = await stranger.CallAsync("feed/add_feed", ("type", "player_chat"), ("touid", "room:1:none"), ("m", "hi"));
+        var unheard = await stranger.CallAsync("feed/add_feed", ("type", "player_chat"), ("touid", "room:1:none"), ("m", "hi"));
         Assert.Equal("f", unheard["status"]!.ToString());
     }
 
     [Fact]
     public async Task A_voice_is_heard_as_long_as_its_entry_is_there()
     {
-        await using TableGuest guest = await _SitDownAsync();
-        byte[] spoken = _Recording(seconds: 4);
-        JsonObject entry = (await guest.SpeakAsync(spoken))["nfo"]!.AsObject();
-        string voice = entry["vid"]!.ToString();
+        await using var guest = await _SitDownAsync();
+        var spoken = _Recording(seconds: 4);
+        var entry = (await guest.SpeakAsync(spoken))["nfo"]!.AsObject();
+        var voice = entry["vid"]!.ToString();
         await guest.CatchUpAsync();
         Assert.Equal((voice, 4), (guest.Said.Single()["nfo"]!["vid"]!.ToString(), (double)entry["vdl"]!));
 
-        string url = (await guest.CallAsync("voicechat/get_voice_info", ("vid", voice)))["voice_url"]!.ToString();
+        var url = (await guest.CallAsync("voicechat/get_voice_info", ("vid", voice)))["voice_url"]!.ToString();
         Assert.Equal(spoken, await guest.FetchAsync(url));
 
         await guest.CallAsync("feed/delete_feed", ("type", "player_chat"), ("touid", guest.RoomId), ("k", entry["k"]!.ToString()));
         Assert.Equal("vddel", await guest.RefusalAsync("voicechat/get_voice_info", ("vid", voice)));
         Assert.Null(await guest.FetchAsync(url));
 
-        byte[] lying = _Recording(seconds: 4);
+        var lying = _Recording(seconds: 4);
         BitConverter.TryWriteBytes(lying.AsSpan(24), 10); // ten samples a second: hours of noise for whoever hears it
         byte[][] refused =
         [
             _Recording(seconds: 1.5), _Recording(seconds: 17), lying,
             [], new byte[4000], [.. "RIFF"u8, .. new byte[4000]],
         ];
-        foreach (byte[] recording in refused)
-        {
-            Assert.Equal("f", (await guest.SpeakAsync(recording))["status"]!.ToString());
-        }
+        foreach (var recording in refused) Assert.Equal("f", (await guest.SpeakAsync(recording))["status"]!.ToString());
     }
 
     [Fact]
     public async Task The_house_thanks_for_a_gift_after_a_moment()
     {
-        await using TableGuest guest = await _SitDownAsync();
+        await using var guest = await _SitDownAsync();
         bool IsThanked() => guest.Said.Count > 0 || guest.Heard("tp").Any(told => told["uid"]!.ToString() != guest.Id);
-        for (int gift = 0; !IsThanked(); gift++)
+        for (var gift = 0; !IsThanked(); gift++)
         {
             Assert.True(gift < 30, "Nobody has ever thanked.");
             await guest.CallAsync("tablepurchases/buy_gift",
                 ("iid", _IdOf("GIFTS", "POT_OF_TEA")), ("touids", string.Join(',', _OthersWith(guest))), ("gd", "0"));
             await guest.CatchUpAsync();
-            for (int second = 0; second < 20 && !IsThanked(); second++)
+            for (var second = 0; second < 20 && !IsThanked(); second++)
             {
                 _time.Advance(TimeSpan.FromSeconds(1));
                 await guest.CatchUpAsync();
@@ -124,17 +119,13 @@ public sealed class TableTalkTests : ServerTests
     static byte[] _Recording(double seconds)
     {
         const int BytesPerSecond = 32000;
-        int size = (int)(seconds * BytesPerSecond);
+        var size = (int)(seconds * BytesPerSecond);
         using var file = new MemoryStream();
         using var writer = new BinaryWriter(file);
         writer.Write("RIFF"u8);
         writer.Write(36 + size);
         writer.Write("WAVEfmt "u8);
-        foreach (int part in new[] { 16, 1 | 1 << 16, BytesPerSecond / 2, BytesPerSecond, 2 | 16 << 16 })
-        {
-            writer.Write(part);
-        }
-
+        foreach (var part in new[] { 16, 1 | 1 << 16, BytesPerSecond / 2, BytesPerSecond, 2 | 16 << 16 }) writer.Write(part);
         writer.Write("data"u8);
         writer.Write(size);
         writer.Write(new byte[size]);
@@ -149,7 +140,7 @@ public sealed class TableTalkTests : ServerTests
 
     async Task<TableGuest> _SitDownAsync()
     {
-        TableGuest guest = await TableGuest.ComeAsync(_server);
+        var guest = await TableGuest.ComeAsync(_server);
         _server.Run(() => _server.Players.Add(guest.Id, "c", 5000 + 2000 - _server.Players.Stat(guest.Id, "c")));
         Assert.Equal("", await guest.JoinAsync(("tbid", Table), ("buyin", "5000"), ("src", "lobby")));
         return guest;

@@ -8,6 +8,7 @@ static class Entrance
     [ModuleInitializer]
     internal static void Open()
     {
-        if (Environment.GetEnvironmentVariable(Client.SceneVariable) != null) new Thread(Observer.Observe) { IsBackground = true }.Start();
+        if (Environment.GetEnvironmentVariable(Client.SceneVariable) is not null)
+            new Thread(Observer.Observe) { IsBackground = true }.Start();
     }
 }

@@ -60,7 +60,7 @@ sealed class FirstEvening : FirstStart
     {
         await PressThrough(window, "TexasHoldemButton");
         await PressThrough(window, "PlayButton");
-        await _Until("no table came", () => PokerRoomCtrl.instance?.room != null);
+        await _Until("no table came", () => PokerRoomCtrl.instance?.room is not null);
     }
 
     /// <summary>Until a hand is over in which he has made a move.</summary>
@@ -77,7 +77,7 @@ sealed class FirstEvening : FirstStart
     {
         await PressThrough(window, "LeaveButton");
         await PressThrough(window, "LeaveRoomButton");
-        bool IsAway() => PokerRoomCtrl.instance == null && !_FindWindows(window).OfType<TransitionWindowCtrl>().Any();
+        bool IsAway() => PokerRoomCtrl.instance is null && !_FindWindows(window).OfType<TransitionWindowCtrl>().Any();
         await _Until("the table stayed", IsAway, () => TryPress(window, "Button")); // a question: the way on is its last button
     }
 
@@ -90,7 +90,7 @@ sealed class FirstEvening : FirstStart
         bool IsKeptWaiting() => _FindWindows(window)
             .Any(shown => shown.readyState == ReadyState.SHOW_COMPLETE && shown.GetOptions() is { hasMask: true });
         ClosableWindowCtrl? opened = null;
-        await _Until("it did not open", () => (opened = FindOpened()) != null, _EachSecond(() =>
+        await _Until("it did not open", () => (opened = FindOpened()) is not null, _EachSecond(() =>
         {
             if (IsKeptWaiting()) BackKey.Press(); // by one that has opened by itself
         }));

@@ -22,7 +22,7 @@ static class Observer
     {
         Window? FindWindow() => (Application.Current?.ApplicationLifetime as IClassicDesktopStyleApplicationLifetime)?.MainWindow;
         Window? window;
-        while ((window = FindWindow()) == null) Thread.Sleep(2);
+        while ((window = FindWindow()) is null) Thread.Sleep(2);
         Dispatcher.UIThread.Post(() => _Play(window), DispatcherPriority.Send);
     }
 

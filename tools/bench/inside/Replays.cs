@@ -38,7 +38,7 @@ sealed class OpenedReplays : LaterStart
     {
         var watch = Stopwatch.StartNew();
         open();
-        while (PokerRoomCtrl.instance?.room == null) await Task.Delay(1);
+        while (PokerRoomCtrl.instance?.room is null) await Task.Delay(1);
         window.UpdateLayout();
         return watch.Elapsed.TotalMilliseconds;
     }
@@ -47,7 +47,7 @@ sealed class OpenedReplays : LaterStart
     {
         await Task.Delay(1000);
         UIController.ShowPokerLobby(PokerLobbyModes.TableSelector, forceQuitRoom: true);
-        while (PokerRoomCtrl.instance != null) await Task.Delay(100);
+        while (PokerRoomCtrl.instance is not null) await Task.Delay(100);
         await Task.Delay(1000);
     }
 }
@@ -91,7 +91,7 @@ sealed class NineAllIns : LaterStart
         static JsonObject Move(int number, int seat, string action, long chips) =>
             new() { ["sid"] = $"{seat}", ["a"] = action, ["c"] = chips, ["tm"] = Start + number * 0.7 };
 
-        JsonObject small = Move(0, 1, "rs", 25), big = Move(0, 2, "rs", 50);
+        var (small, big) = (Move(0, 1, "rs", 25), Move(0, 2, "rs", 50));
         (small["bl"], big["bl"]) = ("sb", "bb");
         var allIns = Enumerable.Range(0, Players).Select(turn => (Turn: turn + 1, Seat: (turn + 3) % Players))
             .Select(move => Move(move.Turn, move.Seat, "ali", StackOf(move.Seat) - move.Seat switch { 1 => 25, 2 => 50, _ => 0 }));

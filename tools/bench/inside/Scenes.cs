@@ -185,13 +185,13 @@ sealed class ManyHands : Scene
 
     public override async Task Play(Window window, Action<string, double> tell)
     {
-        await Play(Hands / 10);
+        await _Play(Hands / 10);
         tell(Client.Memory, ProcessMemory.MegabytesInUse());
-        await Play(Hands);
+        await _Play(Hands);
         tell(Client.MemoryLater, ProcessMemory.MegabytesInUse());
     }
 
-    static async Task Play(int hands)
+    static async Task _Play(int hands)
     {
         var end = GameClock.Main.Game.Now.TotalSeconds + hands * SampleTable.SecondsPerHand;
         GameClock.Main.TimeScale = 200;
@@ -209,21 +209,21 @@ sealed class ManyChanges : LaterStart
     public override async Task Play(Window window, Action<string, double> tell)
     {
         await Press(window, "TexasHoldemButton");
-        await Change(window, Changes / 10);
+        await _Change(window, Changes / 10);
         tell(Client.Memory, ProcessMemory.MegabytesInUse());
-        await Change(window, Changes);
+        await _Change(window, Changes);
         tell(Client.MemoryLater, ProcessMemory.MegabytesInUse());
     }
 
-    static async Task Change(Window window, int times)
+    static async Task _Change(Window window, int times)
     {
         for (var i = 0; i < times; i++)
         {
             await Press(window, "PlayButton");
-            while (PokerRoomCtrl.instance?.room == null) await Task.Delay(100);
+            while (PokerRoomCtrl.instance?.room is null) await Task.Delay(100);
             await Task.Delay(1000);
             UIController.ShowPokerLobby(PokerLobbyModes.TableSelector, forceQuitRoom: true);
-            while (PokerRoomCtrl.instance != null) await Task.Delay(100);
+            while (PokerRoomCtrl.instance is not null) await Task.Delay(100);
             await Task.Delay(1000);
         }
     }
@@ -304,7 +304,7 @@ sealed class ManyWindows : LaterStart
         await _OpenAll(1); // the last one of each may still be held by a focus or an animation
         tell(Client.MemoryLater, ProcessMemory.MegabytesInUse());
         var kept = _views.Take(before)
-            .Select(view => view.TryGetTarget(out var target) && TopLevel.GetTopLevel(target) == null ? target.GetType().Name : null)
+            .Select(view => view.TryGetTarget(out var target) && TopLevel.GetTopLevel(target) is null ? target.GetType().Name : null)
             .OfType<string>()
             .CountBy(name => name)
             .ToArray();

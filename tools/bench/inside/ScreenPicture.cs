@@ -30,7 +30,7 @@ sealed class ScreenPicture
         for (var y = area.Y; y + Tile <= area.Bottom; y += Tile)
         {
             for (var x = area.X; x + Tile <= area.Right; x += Tile, tiles++)
-                if (_HasContrast(x, y) && (before == null || _IsOther(before, x, y))) full++;
+                if (_HasContrast(x, y) && (before is null || _IsOther(before, x, y))) full++;
         }
         return tiles == 0 ? 0 : (double)full / tiles;
     }

@@ -20,13 +20,13 @@ sealed record Embroidery(Color Color) : ICostumePart
         {
             for (var x = Width.Inner + row % 2 * Distance / 2; x < Width.Outer; x += Distance)
             {
-                AddDiamond(mesh, torso, x, height, lift);
-                AddDiamond(mesh, torso, -x, height, lift);
+                _AddDiamond(mesh, torso, x, height, lift);
+                _AddDiamond(mesh, torso, -x, height, lift);
             }
         }
     }
 
-    void AddDiamond(Mesh mesh, Torso torso, float x, float height, float lift)
+    void _AddDiamond(Mesh mesh, Torso torso, float x, float height, float lift)
     {
         if (MathF.Abs(torso.Surface.FromFront(x * 1.08f, height, lift).X) < MathF.Abs(x)) return; // beside the body
 

@@ -28,11 +28,11 @@ sealed record Shirt : ICostumePart
             Lift, 0.002f, outfit.Shirt * 0.985f, 12);
         for (var height = 0.28f; height < bottom - 0.02f; height += 0.062f)
             torso.Sew(mesh, new(0, height), Lift + 0.003f, new(0.0045f, 0.0045f, 0.002f), 8, outfit.Shirt * 0.8f);
-        AddCollar(mesh, torso, outfit);
+        _AddCollar(mesh, torso, outfit);
     }
 
     /// <summary>A band around the neck that is folded down and ends in two points.</summary>
-    void AddCollar(Mesh mesh, Torso torso, Outfit outfit)
+    void _AddCollar(Mesh mesh, Torso torso, Outfit outfit)
     {
         const int columns = 32;
 

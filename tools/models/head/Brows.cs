@@ -15,12 +15,12 @@ sealed class Brows : IHeadPart
                 At(0.0155f, 0.1555f), At(0.028f, 0.158f + arch * 0.45f), At(0.041f, 0.158f + arch * 0.8f),
                 At(0.054f, 0.1545f + arch * 0.7f), At(0.0665f, 0.1475f));
             head.AddStrand(
-                path, 12, 8, share => (0.0052f * thickness * Shape(share), 0.0028f * thickness * Shape(share)),
+                path, 12, 8, share => (0.0052f * thickness * _Shape(share), 0.0028f * thickness * _Shape(share)),
                 face.Surface.NormalAt,
                 (point, share, _) => new Vertex(point, color * (1 + 0.12f * MathF.Sin(share * 40)), Eyes.JointOf(Joint.LeftBrow, side)));
         }
     }
 
     /// <summary>Full near the nose, thin at the temple.</summary>
-    static float Shape(float share) => MathF.Sqrt(Ramp.Between(-0.04f, 0.16f, share)) * (1 - 0.8f * share * share);
+    static float _Shape(float share) => MathF.Sqrt(Ramp.Between(-0.04f, 0.16f, share)) * (1 - 0.8f * share * share);
 }

@@ -25,12 +25,12 @@ sealed record Curls(int Count, float Size, float Height, params (float Angle, fl
             var (direction, differ) = (Face.DirectionTo(left, up), MathF.Sin(i * 12.9898f));
             var lift = float.Lerp(0.0015f, Height, Ramp.Between(0, 45, above)) + differ * Size * 0.22f;
             var (center, radius) = (face.Above(direction, lift), Size * (1 + 0.18f * differ) * (0.7f + 0.3f * Ramp.Between(0, 25, above)));
-            AddCurl(head, center, direction, radius, i * 2.4f, hair * (1 + 0.08f * differ));
+            _AddCurl(head, center, direction, radius, i * 2.4f, hair * (1 + 0.08f * differ));
         }
     }
 
     /// <summary>A strand that winds once around its middle and rises.</summary>
-    static void AddCurl(Mesh head, Vector3 center, Vector3 direction, float radius, float start, Color color)
+    static void _AddCurl(Mesh head, Vector3 center, Vector3 direction, float radius, float start, Color color)
     {
         var side = Vector3.Normalize(Vector3.Cross(direction, MathF.Abs(direction.Y) > 0.9f ? Vector3.UnitZ : Vector3.UnitY));
         var up = Vector3.Cross(side, direction);

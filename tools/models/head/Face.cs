@@ -13,7 +13,7 @@ sealed class Face
     public Face(Character character)
     {
         Character = character;
-        Surface = Sculpt(character.Features);
+        Surface = _Sculpt(character.Features);
         EyeRadius = 0.0268f * character.Features.Eyes;
         var place = new Vector2(0.0365f, HeightOfEyes);
         LeftEye = new Vector3(place, Surface.FromFront(place.X, place.Y).Z - EyeRadius * 0.72f);
@@ -71,7 +71,7 @@ sealed class Face
             (Joint.UpperLip, upper), (Joint.LowerLip, lower), (point.X > 0 ? Joint.LeftBrow : Joint.RightBrow, brow));
     }
 
-    static Sculpture Sculpt(Features features)
+    static Sculpture _Sculpt(Features features)
     {
         var (jaw, chin, cheeks, nose) = (features.Jaw, features.Chin, features.Cheeks, features.NoseWidth);
         var tip = 0.094f - 0.008f * (features.NoseLength - 1);

@@ -21,19 +21,19 @@ sealed class Lids(Face face, int side)
         var (skin, paint) = (face.Character.Skin, face.Character.Lids ?? face.Character.Skin * 0.95f);
         var edge = face.Features.LidHeight;
         float[] above = [0, 0, 0.04f, 0.2f, 0.45f, 0.8f, 1.2f], below = [0, 0, 0.04f, 0.25f, 0.6f, 1];
-        AddShell(head, Eyes.JointOf(Joint.LeftUpperLid, side), paint, skin, [.. above.Select(way => edge + way)]);
-        AddShell(head, Eyes.JointOf(Joint.LeftLowerLid, side), skin * 0.97f, skin, [.. below.Select(way => LowerHeight - way)]);
-        AddLashes(head, edge);
+        _AddShell(head, Eyes.JointOf(Joint.LeftUpperLid, side), paint, skin, [.. above.Select(way => edge + way)]);
+        _AddShell(head, Eyes.JointOf(Joint.LeftLowerLid, side), skin * 0.97f, skin, [.. below.Select(way => LowerHeight - way)]);
+        _AddLashes(head, edge);
     }
 
-    void AddShell(Mesh head, Joint joint, Color atEdge, Color farther, float[] heights)
+    void _AddShell(Mesh head, Joint joint, Color atEdge, Color farther, float[] heights)
     {
         var isUpper = heights[^1] > 0;
         Vertex[][] rows = [.. heights.Select((height, row) => Enumerable.Range(0, Columns + 1).Select(column =>
         {
             var radius = row == 0 ? 1.005f : row == 1 ? Thickness - 0.02f : Thickness;
             var color = Color.Mix(atEdge, farther, Ramp.Between(0.1f, 0.7f, MathF.Abs(height - heights[0])));
-            var point = PointAt(Widest * (2f * column / Columns - 1), height, radius);
+            var point = _PointAt(Widest * (2f * column / Columns - 1), height, radius);
 
             // the lower one belongs to the cheek, so it catches light as the cheek does, also when a smile raises it
             var normal = isUpper
@@ -44,13 +44,13 @@ sealed class Lids(Face face, int side)
         head.AddRows(isUpper ? rows : [.. rows.Reverse()], isClosed: false);
     }
 
-    void AddLashes(Mesh head, float edge)
+    void _AddLashes(Mesh head, float edge)
     {
         var lashes = face.Character.Lashes;
         Vector3[] points = [.. Enumerable.Range(0, 9).Select(index =>
         {
             var along = side * (-1.05f + 2.35f * index / 8);
-            return PointAt(along, edge, Thickness + 0.01f);
+            return _PointAt(along, edge, Thickness + 0.01f);
         })];
 
         // the outer end is drawn out
@@ -64,7 +64,7 @@ sealed class Lids(Face face, int side)
     /// <param name="along">From the right corner to the left one, in radians.</param>
     /// <param name="height">Above the middle of the eye, in radians.</param>
     /// <param name="radius">As a multiple of the eye's.</param>
-    Vector3 PointAt(float along, float height, float radius)
+    Vector3 _PointAt(float along, float height, float radius)
     {
         var ((x, front), (up, ahead)) = (MathF.SinCos(along), MathF.SinCos(height));
         var place = new Vector3(x, front * up, front * ahead) * face.EyeRadius * radius;

@@ -30,12 +30,12 @@ sealed record Locks(int Count, Spot[] First, Spot[] Last) : IHeadPart
     {
         for (var i = 0; i < Count; i++)
         {
-            Add(head, face, i, 1);
-            if (IsPair) Add(head, face, i, -1);
+            _Add(head, face, i, 1);
+            if (IsPair) _Add(head, face, i, -1);
         }
     }
 
-    void Add(Mesh head, Face face, int index, int side)
+    void _Add(Mesh head, Face face, int index, int side)
     {
         var share = Count == 1 ? 0 : (float)index / (Count - 1);
         float Differ(float seed) => Disorder * MathF.Sin(index * 12.9898f + seed * 78.233f);
@@ -46,7 +46,7 @@ sealed record Locks(int Count, Spot[] First, Spot[] Last) : IHeadPart
             return face.Above(direction, (float.Lerp(first.Lift, last.Lift, share) + Differ(first.Left) * 0.8f) / 1000);
         })];
         var (size, color) = (1 + 0.14f * Differ(3), face.Character.Hair.Shining(0.2f) * (1 + 0.07f * Differ(5)));
-        head.AddStrand(Wave(new Curve(points), index), Waves.Count > 0 ? Steps * 2 : Steps, Sides, along =>
+        head.AddStrand(_Wave(new Curve(points), index), Waves.Count > 0 ? Steps * 2 : Steps, Sides, along =>
         {
             var shape = size * MathF.Pow(Ramp.Between(-0.12f, 0.3f, along), 0.7f) * MathF.Pow(Ramp.Between(1.02f, Taper, along), 0.75f);
             return (Width * shape, Height * shape);
@@ -58,7 +58,7 @@ sealed record Locks(int Count, Spot[] First, Spot[] Last) : IHeadPart
         });
     }
 
-    Curve Wave(Curve path, int index)
+    Curve _Wave(Curve path, int index)
     {
         if (Waves.Count == 0) return path;
         return new Curve([.. Enumerable.Range(0, 25).Select(step =>

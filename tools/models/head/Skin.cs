@@ -11,22 +11,22 @@ sealed class Skin : IHeadPart
     public void AddTo(Mesh head, Face face)
     {
         var skin = new Mesh();
-        skin.AddRows([.. Enumerable.Range(0, Rows + 1).Select(row => RowAt(face, row))], isClosed: true);
+        skin.AddRows([.. Enumerable.Range(0, Rows + 1).Select(row => _RowAt(face, row))], isClosed: true);
 
         // eyes have an own, finer edge, and the mouth can open
         bool IsOpen(int triangle)
         {
             Vector3[] corners = [.. skin.Corners.Skip(triangle * 3).Take(3).Select(corner => skin.Vertices[corner].Position)];
-            var isAtEye = corners.All(corner => corner.Z > 0.03f && ToEye(face, corner) < face.EyeRadius);
-            return isAtEye || corners.All(corner => IsAtMouth(face, corner))
+            var isAtEye = corners.All(corner => corner.Z > 0.03f && _ToEye(face, corner) < face.EyeRadius);
+            return isAtEye || corners.All(corner => _IsAtMouth(face, corner))
                 && corners.Select(corner => corner.Y > face.MouthAt(corner.X)).Distinct().Count() > 1;
         }
         head.Add(skin.Rework(index => skin.Vertices[index], triangle => !IsOpen(triangle)), Vector3.One, Vector3.Zero);
-        AddSocket(head, face, 1);
-        AddSocket(head, face, -1);
+        _AddSocket(head, face, 1);
+        _AddSocket(head, face, -1);
     }
 
-    static Vertex[] RowAt(Face face, int row) => [.. Enumerable.Range(0, Columns).Select(column =>
+    static Vertex[] _RowAt(Face face, int row) => [.. Enumerable.Range(0, Columns).Select(column =>
     {
         // both run slowly through the face
         var (up, around) = (2f * row / Rows - 1, 2f * column / Columns - 1);
@@ -36,14 +36,14 @@ sealed class Skin : IHeadPart
         var (sin, cos) = MathF.SinCos(height);
         var (x, z) = MathF.SinCos(angle);
         var point = face.Surface.Around(Face.Middle, new Vector3(x * cos, sin, z * cos));
-        return VertexAt(face, IsAtMouth(face, point) ? HideBehindLip(face, point) : point);
+        return _VertexAt(face, _IsAtMouth(face, point) ? _HideBehindLip(face, point) : point);
     })];
 
-    static bool IsAtMouth(Face face, Vector3 point) =>
+    static bool _IsAtMouth(Face face, Vector3 point) =>
         point.Z > 0.03f && MathF.Abs(point.X) < face.Features.MouthWidth * 0.98f && MathF.Abs(point.Y - face.MouthAt(point.X)) < 0.0047f;
 
     /// <summary>The edge of the skin keeps so near to the line of the mouth that the lips cover it.</summary>
-    static Vector3 HideBehindLip(Face face, Vector3 point)
+    static Vector3 _HideBehindLip(Face face, Vector3 point)
     {
         var (middle, share) = (face.MouthAt(point.X), point.X / face.Features.MouthWidth);
         var most = 0.0016f * MathF.Sqrt(1 - share * share);
@@ -51,7 +51,7 @@ sealed class Skin : IHeadPart
     }
 
     /// <summary>The skin around an eye: above it ends in a crease, below it leads softly to the lid.</summary>
-    static void AddSocket(Mesh head, Face face, int side)
+    static void _AddSocket(Mesh head, Face face, int side)
     {
         const int rows = 6, columns = 32;
         var (eye, radius) = (face.EyeAt(side), face.EyeRadius);
@@ -61,7 +61,7 @@ sealed class Skin : IHeadPart
             var (share, below) = ((float)row / rows, Ramp.Between(0.1f, -0.6f, y));
             var distance = radius * float.Lerp(float.Lerp(0.74f, 0.56f, below), 1.18f, share);
             var skin = face.Surface.FromFront(eye.X + x * distance, eye.Y + y * distance);
-            if (row == rows) return VertexAt(face, skin - Vector3.UnitZ * 0.0006f);
+            if (row == rows) return _VertexAt(face, skin - Vector3.UnitZ * 0.0006f);
 
             var ball = eye.Z + MathF.Sqrt(MathF.Max(1.17f * radius * radius - distance * distance, 0));
             var (upper, lower) = (skin.Z - 0.002f * (1 - share) * (1 - share), float.Lerp(ball, skin.Z, Ramp.Between(0, 1, share)));
@@ -69,19 +69,19 @@ sealed class Skin : IHeadPart
             var point = skin with { Z = height };
 
             // it catches light as the skin around it does: nobody looks tired
-            return VertexAt(face, point) with { Normal = face.Surface.NormalAt(skin) };
+            return _VertexAt(face, point) with { Normal = face.Surface.NormalAt(skin) };
         }, isClosed: true);
     }
 
-    static Vertex VertexAt(Face face, Vector3 point) => new(point, ColorAt(face, point), face.JointsAt(point))
+    static Vertex _VertexAt(Face face, Vector3 point) => new(point, _ColorAt(face, point), face.JointsAt(point))
     {
         Normal = face.Surface.NormalAt(point),
-        Shadow = point.Z < 0.03f ? 1 : Ramp.Between(1.2f, 1.9f, ToEye(face, point) / face.EyeRadius),
+        Shadow = point.Z < 0.03f ? 1 : Ramp.Between(1.2f, 1.9f, _ToEye(face, point) / face.EyeRadius),
     };
 
-    static float ToEye(Face face, Vector3 point) => new Vector2(MathF.Abs(point.X) - face.LeftEye.X, point.Y - face.LeftEye.Y).Length();
+    static float _ToEye(Face face, Vector3 point) => new Vector2(MathF.Abs(point.X) - face.LeftEye.X, point.Y - face.LeftEye.Y).Length();
 
-    static Color ColorAt(Face face, Vector3 point)
+    static Color _ColorAt(Face face, Vector3 point)
     {
         var skin = face.Character.Skin;
         if (point.Z < 0) return skin;
@@ -91,7 +91,7 @@ sealed class Skin : IHeadPart
             return MathF.Exp(-distance.LengthSquared() / (reach * reach));
         }
         var warmth = 0.5f * Near(0.05f, 0.083f, 0.021f) + 0.38f * Near(0, 0.094f, 0.012f) + 0.12f * Near(0, 0.012f, 0.02f);
-        var ring = MathF.Exp(-MathF.Pow((ToEye(face, point) / face.EyeRadius - 0.8f) / 0.3f, 2));
+        var ring = MathF.Exp(-MathF.Pow((_ToEye(face, point) / face.EyeRadius - 0.8f) / 0.3f, 2));
         var socket = 0.1f * ring * Ramp.Between(-0.004f, 0.012f, point.Y - face.LeftEye.Y);
         return Color.Mix(skin, face.Character.Blush, warmth) * (1 - socket);
     }

@@ -17,9 +17,10 @@ static class Daylight
     const float LeastLight = 0.22f, Inside = 0.8f;
 
     /// <summary>Points within a triangle, whose corners may all be covered.</summary>
-    static readonly Vector3[] Inner = [new(0.34f, 0.33f, 0.33f), new(0.7f, 0.15f, 0.15f), new(0.15f, 0.7f, 0.15f), new(0.15f, 0.15f, 0.7f)];
+    static readonly Vector3[] _inner =
+        [new(0.34f, 0.33f, 0.33f), new(0.7f, 0.15f, 0.15f), new(0.15f, 0.7f, 0.15f), new(0.15f, 0.15f, 0.7f)];
 
-    static readonly Vector3[] Directions = [.. Enumerable.Range(0, Rays).Select(index =>
+    static readonly Vector3[] _directions = [.. Enumerable.Range(0, Rays).Select(index =>
     {
         var height = 1 - 2 * (index + 0.5f) / Rays;
         var (x, z) = MathF.SinCos(index * 2.399963f);
@@ -44,7 +45,7 @@ static class Daylight
             var tree = new TriangleTree([.. mesh.Corners.Select(corner => points[corner]).Chunk(3)]);
             Parallel.For(0, normals.Length, index =>
             {
-                var (open, isOpen) = LookAround(tree, points[index], directions[index]);
+                var (open, isOpen) = _LookAround(tree, points[index], directions[index]);
                 light[index] += open / moments.Length;
                 isSeen[index] |= isOpen;
             });
@@ -53,25 +54,25 @@ static class Daylight
                 var (a, b, c) = (mesh.Corners[triangle * 3], mesh.Corners[triangle * 3 + 1], mesh.Corners[triangle * 3 + 2]);
                 var normal = Vector3.Normalize(directions[a] + directions[b] + directions[c]);
                 bool IsSeenAt(Vector3 share) =>
-                    LookAround(tree, points[a] * share.X + points[b] * share.Y + points[c] * share.Z, normal).IsSeen;
+                    _LookAround(tree, points[a] * share.X + points[b] * share.Y + points[c] * share.Z, normal).IsSeen;
                 isShown[triangle] |= isSeen[a] || isSeen[b] || isSeen[c]
-                    || MovesOut(a) || MovesOut(b) || MovesOut(c) || Inner.Any(IsSeenAt);
+                    || MovesOut(a) || MovesOut(b) || MovesOut(c) || _inner.Any(IsSeenAt);
             });
         }
-        Soften(mesh, light);
+        _Soften(mesh, light);
 
         // lids, lips and teeth come out later
         bool MovesOut(int index) => mesh.Vertices[index].Joints.Shares.Any(part => part.Joint >= Joint.Jaw);
         Vertex Lit(int index)
         {
             var vertex = mesh.Vertices[index];
-            return vertex with { Normal = normals[index], Color = Shade(vertex.Color, float.Lerp(1, light[index], vertex.Shadow)) };
+            return vertex with { Normal = normals[index], Color = _Shade(vertex.Color, float.Lerp(1, light[index], vertex.Shadow)) };
         }
-        return mesh.Rework(Lit, triangle => isShown[triangle] && SizeOf(mesh, triangle) > SmallestSize);
+        return mesh.Rework(Lit, triangle => isShown[triangle] && _SizeOf(mesh, triangle) > SmallestSize);
     }
 
     /// <summary>In square metres.</summary>
-    static float SizeOf(Mesh mesh, int triangle)
+    static float _SizeOf(Mesh mesh, int triangle)
     {
         var (a, b, c) = (PointAt(0), PointAt(1), PointAt(2));
         return Vector3.Cross(b - a, c - a).Length() / 2;
@@ -83,7 +84,7 @@ static class Daylight
     /// Evens the light out. What is covered takes it from its neighbours: the skin beside the hair stays bright, and so does a
     /// lid that moves out.
     /// </summary>
-    static void Soften(Mesh mesh, float[] light)
+    static void _Soften(Mesh mesh, float[] light)
     {
         bool[] isLit = [.. light.Select(value => value > LeastLight)], isKnown = [.. isLit];
         for (var round = 0; round < 12; round++)
@@ -116,10 +117,10 @@ static class Daylight
         for (var i = 0; i < light.Length; i++) light[i] = isKnown[i] ? light[i] : Inside;
     }
 
-    static (float Light, bool IsSeen) LookAround(TriangleTree tree, Vector3 point, Vector3 normal)
+    static (float Light, bool IsSeen) _LookAround(TriangleTree tree, Vector3 point, Vector3 normal)
     {
         var (open, all, isSeen) = (0f, 0f, false);
-        foreach (var direction in Directions)
+        foreach (var direction in _directions)
         {
             var weight = Vector3.Dot(direction, normal);
             if (weight <= 0.05f) continue;
@@ -132,7 +133,7 @@ static class Daylight
     }
 
     /// <summary>Shadows are warm: red light gets farther through skin and cloth.</summary>
-    static Color Shade(Color color, float light)
+    static Color _Shade(Color color, float light)
     {
         var shade = float.Lerp(Darkest, 1, MathF.Pow(light, 0.8f));
         return color with { Rgb = color.Rgb * new Vector3(MathF.Pow(shade, 0.8f), shade, MathF.Pow(shade, 0.95f)) };

@@ -33,11 +33,11 @@ sealed class TriangleTree
         if (start > MathF.Min(MathF.Min(leave.X, leave.Y), MathF.Min(leave.Z, limit))) return limit;
         if (_first is not null) return _second!.Follow(from, direction, _first.Follow(from, direction, limit));
 
-        for (var i = 0; i < _points.Length; i += 3) limit = Meet(from, direction, _points[i], _points[i + 1], _points[i + 2], limit);
+        for (var i = 0; i < _points.Length; i += 3) limit = _Meet(from, direction, _points[i], _points[i + 1], _points[i + 2], limit);
         return limit;
     }
 
-    static float Meet(Vector3 from, Vector3 direction, Vector3 a, Vector3 b, Vector3 c, float limit)
+    static float _Meet(Vector3 from, Vector3 direction, Vector3 a, Vector3 b, Vector3 c, float limit)
     {
         var (ab, ac) = (b - a, c - a);
         var across = Vector3.Cross(direction, ac);

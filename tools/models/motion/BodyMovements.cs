@@ -7,15 +7,15 @@ namespace Quillmoor.Tools.Models.Motion;
 /// <summary>Standing, dealing and clapping.</summary>
 static class BodyMovements
 {
-    static readonly Vector3 Down = -Vector3.UnitY;
+    static readonly Vector3 _down = -Vector3.UnitY;
 
-    public static IEnumerable<Movement> Of(Skeleton skeleton, Rest rest) => [Idle(skeleton, rest), Distribute(skeleton), Clap(skeleton)];
+    public static IEnumerable<Movement> Of(Skeleton skeleton, Rest rest) => [_Idle(skeleton, rest), _Distribute(skeleton), _Clap(skeleton)];
 
     /// <summary>
     /// Breathes, looks to one side and to the other and shifts his weight, his hands on the table. In between he stands
     /// nearly still, as people do; the game needn't draw him then.
     /// </summary>
-    static Movement Idle(Skeleton skeleton, Rest rest)
+    static Movement _Idle(Skeleton skeleton, Rest rest)
     {
         const float first = 3, second = 8.5f, back = 13.6f, end = 16;
         var (onRight, onLeft) = (new Vector3(-0.006f, 0, 0), new Vector3(0.007f, -0.001f, 0));
@@ -42,7 +42,7 @@ static class BodyMovements
             .Turn(Joint.LeftEye, glance).Turn(Joint.RightEye, glance)
             .Show(Joint.Deck, to: -1).Show(Joint.Card, to: -1);
 
-        Reach.Place Lie(Vector3 wrist) => new(new((0, wrist)), new((0, rest.Fingers)), new((0, Down + new Vector3(-0.2f, 0, 0))));
+        Reach.Place Lie(Vector3 wrist) => new(new((0, wrist)), new((0, rest.Fingers)), new((0, _down + new Vector3(-0.2f, 0, 0))));
         new Reach(skeleton, 1).AddTo(idle, Lie(rest.Left));
         return new Reach(skeleton, -1).AddTo(idle, Lie(rest.Right));
 
@@ -54,12 +54,12 @@ static class BodyMovements
     }
 
     /// <summary>Takes a card from the deck and throws it ahead. Repeated, he deals one after the other.</summary>
-    static Movement Distribute(Skeleton skeleton)
+    static Movement _Distribute(Skeleton skeleton)
     {
         const float length = 0.8f;
         var movement = new Movement("distribute", length)
             .Turn(Joint.Chest, (0, new(0.03f, 0.05f, 0)), (0.36f, new(0.07f, 0.12f, 0)), (length, new(0.03f, 0.05f, 0)))
-            .TurnFingers(Joint.LeftFingers, 0.5f, 0.6f).TurnFingers(Joint.RightFingers, 0.25f, 0.5f)
+            ._TurnFingers(Joint.LeftFingers, 0.5f, 0.6f)._TurnFingers(Joint.RightFingers, 0.25f, 0.5f)
             .Show(Joint.Deck, to: length + 1).Show(Joint.Card, from: 0.08f, to: 0.38f);
 
         new Reach(skeleton, 1).AddTo(movement, new(
@@ -72,11 +72,11 @@ static class BodyMovements
             new(
                 (0, new(-0.75f, -0.28f, 0.6f)), (0.14f, new(-0.75f, -0.1f, 0.6f)), (0.36f, new(0.12f, 0.02f, 1)),
                 (0.5f, new(0.12f, -0.12f, 1)), (length, new(-0.75f, -0.28f, 0.6f))),
-            new((0, Down), (0.36f, new(-0.3f, -1, 0)), (length, Down))));
+            new((0, _down), (0.36f, new(-0.3f, -1, 0)), (length, _down))));
     }
 
     /// <summary>Claps five times before the chest, for a big win.</summary>
-    static Movement Clap(Skeleton skeleton)
+    static Movement _Clap(Skeleton skeleton)
     {
         const int claps = 5;
         const float start = 0.35f, beat = 0.28f, length = start + claps * beat + 0.35f;
@@ -89,8 +89,8 @@ static class BodyMovements
                 .SelectMany(clap => new[] { (start + (clap + 0.45f) * beat, closed), (start + (clap + 1) * beat, open) }),
             (length, rest.Left),
         ];
-        var atRest = Down + new Vector3(-0.2f, 0, 0);
-        Reach.Place place = new(
+        var atRest = _down + new Vector3(-0.2f, 0, 0);
+        var place = new Reach.Place(
             new(wrists),
             new((0, rest.Fingers), (start, new(-0.12f, 0.8f, 0.6f)), (length - 0.35f, new(-0.12f, 0.8f, 0.6f)), (length, rest.Fingers)),
             new((0, atRest), (start, new(-1, 0, 0.08f)), (length - 0.35f, new(-1, 0, 0.08f)), (length, atRest)));
@@ -100,13 +100,13 @@ static class BodyMovements
             .Turn(
                 Joint.Head, (0, Vector3.Zero), (start, new(-0.04f, 0.03f, 0.07f)), (start + 2.5f * beat, new(0.03f, 0, -0.05f)),
                 (length - 0.3f, new(-0.03f, 0, 0.05f)), (length, Vector3.Zero))
-            .TurnFingers(Joint.LeftFingers, -0.1f, -0.25f).TurnFingers(Joint.RightFingers, -0.1f, -0.25f)
+            ._TurnFingers(Joint.LeftFingers, -0.1f, -0.25f)._TurnFingers(Joint.RightFingers, -0.1f, -0.25f)
             .Show(Joint.Deck, to: -1).Show(Joint.Card, to: -1);
         new Reach(skeleton, 1).AddTo(movement, place);
         return new Reach(skeleton, -1).AddTo(movement, place);
     }
 
     /// <summary>Bends the fingers towards the palm, at the knuckles and in their middle.</summary>
-    static Movement TurnFingers(this Movement movement, Joint knuckles, float atKnuckles, float inMiddle) =>
+    static Movement _TurnFingers(this Movement movement, Joint knuckles, float atKnuckles, float inMiddle) =>
         movement.Turn(knuckles, (0, new(atKnuckles, 0, 0))).Turn(knuckles + 1, (0, new(inMiddle, 0, 0)));
 }

@@ -17,19 +17,19 @@ sealed class Keys(params (float Second, Vector3 Value)[] keys)
             var length = end.Second - start.Second;
             var t = (second - start.Second) / length;
             var (t2, t3) = (t * t, t * t * t);
-            return start.Value * (2 * t3 - 3 * t2 + 1) + SpeedAt(next - 1) * length * (t3 - 2 * t2 + t)
-                + end.Value * (3 * t2 - 2 * t3) + SpeedAt(next) * length * (t3 - t2);
+            return start.Value * (2 * t3 - 3 * t2 + 1) + _SpeedAt(next - 1) * length * (t3 - 2 * t2 + t)
+                + end.Value * (3 * t2 - 2 * t3) + _SpeedAt(next) * length * (t3 - t2);
         }
     }
 
     /// <summary>0 at both ends and wherever the direction changes: nothing swings too far, and what rests, rests.</summary>
-    Vector3 SpeedAt(int key)
+    Vector3 _SpeedAt(int key)
     {
         if (key == 0 || key == keys.Length - 1) return Vector3.Zero;
         var before = (keys[key].Value - keys[key - 1].Value) / (keys[key].Second - keys[key - 1].Second);
         var after = (keys[key + 1].Value - keys[key].Value) / (keys[key + 1].Second - keys[key].Second);
-        return new(Mean(before.X, after.X), Mean(before.Y, after.Y), Mean(before.Z, after.Z));
+        return new(_Mean(before.X, after.X), _Mean(before.Y, after.Y), _Mean(before.Z, after.Z));
     }
 
-    static float Mean(float before, float after) => before * after <= 0 ? 0 : 2 * before * after / (before + after);
+    static float _Mean(float before, float after) => before * after <= 0 ? 0 : 2 * before * after / (before + after);
 }

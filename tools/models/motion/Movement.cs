@@ -17,7 +17,7 @@ sealed record Movement(string Name, float Seconds)
     public Movement Turn(Joint joint, params (float Second, Vector3 Angles)[] keys)
     {
         var angles = new Keys(keys);
-        return Turn(joint, second => ToRotation(angles[second]));
+        return Turn(joint, second => _ToRotation(angles[second]));
     }
 
     public Movement Turn(Joint joint, Func<float, Quaternion> rotation)
@@ -63,14 +63,14 @@ sealed record Movement(string Name, float Seconds)
 
     /// <summary>The movement as the game plays it.</summary>
     public DealerMovement ForGame(DealerBone[] bones) => new(
-        [.. _turns.Select(turn => new DealerTrack<Quaternion>((int)turn.Key, Sample(turn.Value)))],
+        [.. _turns.Select(turn => new DealerTrack<Quaternion>((int)turn.Key, _Sample(turn.Value)))],
         [.. _shifts.Select(shift => new DealerTrack<Vector3>(
-            (int)shift.Key, Sample(second => bones[(int)shift.Key].Place + shift.Value(second))))],
-        [.. _sizes.Select(size => new DealerTrack<Vector3>((int)size.Key, Sample(size.Value)))]);
+            (int)shift.Key, _Sample(second => bones[(int)shift.Key].Place + shift.Value(second))))],
+        [.. _sizes.Select(size => new DealerTrack<Vector3>((int)size.Key, _Sample(size.Value)))]);
 
-    static Quaternion ToRotation(Vector3 angles) => Quaternion.CreateFromYawPitchRoll(angles.Y, angles.X, angles.Z);
+    static Quaternion _ToRotation(Vector3 angles) => Quaternion.CreateFromYawPitchRoll(angles.Y, angles.X, angles.Z);
 
-    T[] Sample<T>(Func<float, T> valueAt)
+    T[] _Sample<T>(Func<float, T> valueAt)
     {
         var steps = (int)MathF.Round(Seconds * DealerMovement.StepsPerSecond);
         return [.. Enumerable.Range(0, steps + 1).Select(step => valueAt(step / DealerMovement.StepsPerSecond))];

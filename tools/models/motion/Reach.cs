@@ -15,11 +15,11 @@ sealed class Reach(Skeleton skeleton, int side)
     public readonly record struct Place(Keys Wrist, Keys Fingers, Keys Palm);
 
     public Movement AddTo(Movement movement, Place place) => movement
-        .Turn(_arm, second => Bend(place, second).Arm)
-        .Turn(_arm + 1, second => Bend(place, second).Forearm)
-        .Turn(_arm + 2, second => Bend(place, second).Hand);
+        .Turn(_arm, second => _Bend(place, second).Arm)
+        .Turn(_arm + 1, second => _Bend(place, second).Forearm)
+        .Turn(_arm + 2, second => _Bend(place, second).Hand);
 
-    (Quaternion Arm, Quaternion Forearm, Quaternion Hand) Bend(Place place, float second)
+    (Quaternion Arm, Quaternion Forearm, Quaternion Hand) _Bend(Place place, float second)
     {
         var away = new Vector3(side, 1, 1);
         var (shoulder, elbow, wrist) = (skeleton[_arm], skeleton[_arm + 1], skeleton[_arm + 2]);
@@ -30,24 +30,24 @@ sealed class Reach(Skeleton skeleton, int side)
         var distance = MathF.Min(way.Length(), (upper.Length() + lower.Length()) * 0.985f);
         var forwards = Vector3.Normalize(way);
         var along = (upper.LengthSquared() - lower.LengthSquared() + distance * distance) / (2 * distance);
-        var down = Reject(new Vector3(side * 0.75f, -1, -0.25f), forwards);
+        var down = _Reject(new Vector3(side * 0.75f, -1, -0.25f), forwards);
         var bentUpper = forwards * along + down * MathF.Sqrt(MathF.Max(upper.LengthSquared() - along * along, 0));
         var bentLower = forwards * distance - bentUpper;
 
-        var arm = Frame(bentUpper, bentLower) * Quaternion.Inverse(Frame(upper, Vector3.UnitZ));
-        var forearm = Frame(bentLower, -bentUpper) * Quaternion.Inverse(Frame(lower, Vector3.UnitZ));
-        var hand = Frame(place.Fingers[second] * away, -place.Palm[second] * away)
-            * Quaternion.Inverse(Frame(-Vector3.UnitY, Vector3.UnitZ));
+        var arm = _Frame(bentUpper, bentLower) * Quaternion.Inverse(_Frame(upper, Vector3.UnitZ));
+        var forearm = _Frame(bentLower, -bentUpper) * Quaternion.Inverse(_Frame(lower, Vector3.UnitZ));
+        var hand = _Frame(place.Fingers[second] * away, -place.Palm[second] * away)
+            * Quaternion.Inverse(_Frame(-Vector3.UnitY, Vector3.UnitZ));
         return (arm, Quaternion.Inverse(arm) * forearm, Quaternion.Inverse(forearm) * hand);
     }
 
     /// <summary>The part of a direction that stands upright on another.</summary>
-    static Vector3 Reject(Vector3 direction, Vector3 other) =>
+    static Vector3 _Reject(Vector3 direction, Vector3 other) =>
         Vector3.Normalize(direction - other * Vector3.Dot(direction, other) / other.LengthSquared());
 
-    static Quaternion Frame(Vector3 along, Vector3 front)
+    static Quaternion _Frame(Vector3 along, Vector3 front)
     {
-        var (y, z) = (Vector3.Normalize(along), Reject(front, along));
+        var (y, z) = (Vector3.Normalize(along), _Reject(front, along));
         var x = Vector3.Cross(y, z);
         return Quaternion.CreateFromRotationMatrix(new Matrix4x4(x.X, x.Y, x.Z, 0, y.X, y.Y, y.Z, 0, z.X, z.Y, z.Z, 0, 0, 0, 0, 1));
     }

@@ -21,17 +21,17 @@ readonly struct JointBlend
     public IReadOnlyList<(Joint Joint, float Share)> Shares { get; }
 
     /// <summary>The numbers of the joints, and 0 where there is none.</summary>
-    public Vector4 Numbers => Four(part => (int)part.Joint);
+    public Vector4 Numbers => _Four(part => (int)part.Joint);
 
     /// <summary>How much each of them counts.</summary>
-    public Vector4 Weights => Four(part => part.Share);
+    public Vector4 Weights => _Four(part => part.Share);
 
     public static implicit operator JointBlend(Joint joint) => new((joint, 1));
 
     public static JointBlend Between(Joint first, Joint second, float shareOfSecond) =>
         new((first, 1 - shareOfSecond), (second, shareOfSecond));
 
-    Vector4 Four(Func<(Joint Joint, float Share), float> read)
+    Vector4 _Four(Func<(Joint Joint, float Share), float> read)
     {
         var numbers = new float[Most];
         for (var i = 0; i < Shares.Count; i++) numbers[i] = read(Shares[i]);

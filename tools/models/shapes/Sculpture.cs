@@ -10,10 +10,10 @@ sealed class Sculpture
     /// <param name="center">The middle of the ball.</param>
     /// <param name="size">Width, height and depth, from the middle outwards.</param>
     /// <param name="softness">How far it melts into what is there already.</param>
-    public Sculpture Ball(Vector3 center, Vector3 size, float softness) => Add(point => ToBall(point - center, size), softness);
+    public Sculpture Ball(Vector3 center, Vector3 size, float softness) => _Add(point => _ToBall(point - center, size), softness);
 
     /// <summary>A limb that may be thicker at one end.</summary>
-    public Sculpture Limb(Vector3 start, Vector3 end, float startRadius, float endRadius, float softness) => Add(point =>
+    public Sculpture Limb(Vector3 start, Vector3 end, float startRadius, float endRadius, float softness) => _Add(point =>
     {
         var way = end - start;
         var share = Math.Clamp(Vector3.Dot(point - start, way) / way.LengthSquared(), 0, 1);
@@ -32,7 +32,7 @@ sealed class Sculpture
     public float DistanceTo(Vector3 point)
     {
         var distance = 1f;
-        foreach (var (part, softness) in _parts) distance = Melt(distance, part(point), softness);
+        foreach (var (part, softness) in _parts) distance = _Melt(distance, part(point), softness);
         return distance;
     }
 
@@ -65,19 +65,19 @@ sealed class Sculpture
         return Vector3.Normalize(new Vector3(Slope(Vector3.UnitX), Slope(Vector3.UnitY), Slope(Vector3.UnitZ)));
     }
 
-    Sculpture Add(Func<Vector3, float> distance, float softness)
+    Sculpture _Add(Func<Vector3, float> distance, float softness)
     {
         _parts.Add((distance, softness));
         return this;
     }
 
-    static float ToBall(Vector3 point, Vector3 size)
+    static float _ToBall(Vector3 point, Vector3 size)
     {
         var (near, far) = ((point / size).Length(), (point / (size * size)).Length());
         return far == 0 ? -MathF.Min(size.X, MathF.Min(size.Y, size.Z)) : near * (near - 1) / far;
     }
 
-    static float Melt(float first, float second, float softness)
+    static float _Melt(float first, float second, float softness)
     {
         var share = MathF.Max(softness - MathF.Abs(first - second), 0) / softness;
         return MathF.Min(first, second) - share * share * softness * 0.25f;
