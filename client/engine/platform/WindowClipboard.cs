@@ -12,7 +12,12 @@ sealed class WindowClipboard : ITextClipboard
 
     public void Copy(string text)
     {
-        if (_Clipboard is { } clipboard) GameClock.Main.Run(() => clipboard.SetTextAsync(text));
+        if (_Clipboard is not { } clipboard) return;
+        GameClock.Main.Run(async () =>
+        {
+            await clipboard.SetTextAsync(text);
+            await clipboard.FlushAsync(); // Windows would otherwise ask the game for it, which may have ended
+        });
     }
 
     public async Task<string> Read() => _Clipboard is { } clipboard ? await clipboard.TryGetTextAsync() ?? "" : "";
