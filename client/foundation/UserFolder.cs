@@ -8,6 +8,8 @@ public static class UserFolder
     const UnixFileMode OwnFolder = UnixFileMode.UserRead | UnixFileMode.UserWrite | UnixFileMode.UserExecute;
     const UnixFileMode OwnFile = UnixFileMode.UserRead | UnixFileMode.UserWrite;
 
+    const int MostTries = 20, MillisecondsToNextTry = 50;
+
     static readonly UTF8Encoding _encoding = new(encoderShouldEmitUTF8Identifier: false);
 
     /// <summary>The game's folder among the platform's application data.</summary>
@@ -34,12 +36,29 @@ public static class UserFolder
         var draft = _WriteDraft(path, content);
         try
         {
-            File.Move(draft, path, overwrite: true);
+            _Replace(path, draft);
         }
         catch
         {
             File.Delete(draft);
             throw;
+        }
+    }
+
+    // Windows replaces no file that another program reads, as virus scanners do with new ones. They soon let go of it.
+    static void _Replace(string path, string draft)
+    {
+        for (var attempt = 1; ; attempt++)
+        {
+            try
+            {
+                File.Move(draft, path, overwrite: true);
+                return;
+            }
+            catch (Exception e) when (OperatingSystem.IsWindows() && attempt < MostTries && e is IOException or UnauthorizedAccessException)
+            {
+                Thread.Sleep(MillisecondsToNextTry);
+            }
         }
     }
 
