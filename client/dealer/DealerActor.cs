@@ -68,7 +68,8 @@ sealed class DealerActor(DealerModel model)
         : Math.Clamp(_blink - now, ShortestRest, LongestRest);
 
     /// <summary>The pose of the lips for a letter, with or without an accent; null for all that is silent.</summary>
-    public static string? LipsOf(char letter) => char.ToLowerInvariant($"{letter}".Normalize(NormalizationForm.FormD)[0]) switch
+    public static string? LipsOf(char letter) => char.IsSurrogate(letter) ? null // half an emoji, which has no plain letter
+        : char.ToLowerInvariant($"{letter}".Normalize(NormalizationForm.FormD)[0]) switch
     {
         'a' or 'e' or 'i' or 'j' or 'y' => "lip_aei",
         'b' or 'f' or 'm' or 'p' or 'v' => "lip_bmp",

@@ -123,7 +123,7 @@ public class DealerTests
         Assert.InRange(_HandOf(actor, 2).X - _HandOf(new DealerActor(_model), 2).X, 0.005, 0.2);
 
         actor.Speak("MOON", now: 3, seconds: 1);
-        Assert.Equal(["lip_bmp", "lip_ouw", "lip_ouw", "lip_cdn", null], "MOÖn ".Select(DealerActor.LipsOf));
+        Assert.Equal(["lip_bmp", "lip_ouw", "lip_ouw", "lip_cdn", null, null, null], "MOÖn 🦊".Select(DealerActor.LipsOf));
         Assert.True(actor.SecondsOfRest(3.5) < 0.1);
     }
 
