@@ -47,20 +47,21 @@ sealed class Showdowns
     /// <summary>A player's way into a table of an event: to play, to come back to his seat, or to look on.</summary>
     public Reply Join(Call call, Room? room)
     {
+        var own = _server.Rooms.OfPlayer(call.User);
         if (call.Number("buyin") is null or <= 0)
         {
-            if (room?.SeatOf(call.User) is { } seat) seat.Greet();
-            room?.Watch(call.User);
-            return room is null ? Reply.Error("rmcl") : RoomsApi.Show(room, call.User);
+            if (room is null) return Reply.Error("rmcl");
+            if (own is not null && own != room) return Reply.Error("rmide").With("errrmid", own.Id);
+            room.SeatOf(call.User)?.Greet();
+            room.Watch(call.User);
+            return RoomsApi.Show(room, call.User);
         }
         if (Find(call.Text("shdwid")) is not { } showdown) return Reply.Error("noormf");
         if (showdown.Member(call.User) is { IsIn: true } member) return RoomsApi.Show(_server.Rooms.Find(member.Room)!, call.User);
         if (_server.Players.Stat(call.User, "l") < showdown.Rules.Table.Level) return Reply.Error("rmjn_lrq");
-        if (_server.Rooms.OfPlayer(call.User) is { } other && other.Contest != showdown)
-            return Reply.Error("rmide").With("errrmid", other.Id);
+        if (own is not null && own.Contest != showdown) return Reply.Error("rmide").With("errrmid", own.Id);
         var (joined, error) = showdown.TryJoin(call.User);
-        if (joined is null) return Reply.Error(error);
-        return RoomsApi.Show(joined, call.User);
+        return joined is null ? Reply.Error(error) : RoomsApi.Show(joined, call.User);
     }
 
     static IEnumerable<ShowdownMember> _Own(Showdown showdown, string user) => showdown.Member(user) is { } member ? [member] : [];

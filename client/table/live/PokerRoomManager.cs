@@ -219,8 +219,8 @@ public sealed class PokerRoomManager
     }
 
     /// <summary>
-    /// Repeats a join that was refused. The table that asked for it may have given way to the lobby by now: the player is seated
-    /// then, so it is opened for him.
+    /// Repeats a join that was refused. The table that asked for it may have given way to the lobby by now: the server has let the
+    /// player in, so it is opened for him.
     /// </summary>
     void _JoinAgain(PokerRoomOptions options, Action<PokerRoom?, IOResponse>? callback) => Join(options, (room, response) =>
     {
@@ -232,13 +232,13 @@ public sealed class PokerRoomManager
     });
 
     /// <summary>
-    /// Leads to the table at which the player was just seated, as soon as the way is free: the screen may still be on its way to
-    /// the lobby. Perhaps he has watched there.
+    /// Leads to the table that the player has just joined, as soon as the way is free: the screen may still be on its way to the
+    /// lobby. Perhaps he has watched there, or sits elsewhere by now.
     /// </summary>
     internal static async Task OpenTable(PokerRoom room, string? source)
     {
         while (UIController.IsChangingScene) await GameClock.Main.Real.Wait(0.1);
-        if (User.instance.info.roomId != room.roomId) return;
+        if (User.instance.info.HasRoomId() && User.instance.info.roomId != room.roomId) return;
         if (PokerRoomCtrl.instance is { } table && table.room == room)
         {
             UIController.ShowTableAgain(table);

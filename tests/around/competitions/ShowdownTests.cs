@@ -172,6 +172,24 @@ public class ShowdownTests
     }
 
     [AvaloniaFact]
+    public async Task Who_looks_on_while_his_own_table_is_loaded_anew_is_asked_whether_he_leaves_it()
+    {
+        await using var player = await _ComeAsync();
+        var rules = new ShowdownRules(player.Server.Catalogue, player.Server.Catalogue.Get("SHOWDOWNS", "SHOWDOWN_1")) { LeastPlayers = 3 };
+        var played = player.Server.Run(() => player.Server.Showdowns.Add(rules, 3, [1, 2, 3, 4, 5, 6, 7]));
+        await player.HurryAsync(600, () => played.Status == "r");
+        await player.SitDownAsync("TABLE_2_P5", chips: 2000);
+        var visited = played.Tables.First().Id;
+
+        player.Table.live!.ReSyncRoomData("socket_connected");
+        UIController.ShowPokerRoom(new() { roomId = visited, tableId = -1 }, forceQuitRoom: false);
+        await player.PressAsync(Term("confirm/leave_table_continue"));
+        await player.UntilAsync(() => PokerRoomCtrl.instance?.room?.roomId == visited);
+        Assert.Equal(("", 20_000), (User.instance.info.roomId, User.instance.stats.cash));
+        ShowdownManager.instance.CleanUpEventListeners();
+    }
+
+    [AvaloniaFact]
     public async Task The_hall_of_fame_shows_what_ends_while_it_is_open()
     {
         await using var player = await GamePlayer.ComeAsync((server, user) => server.Players.Set(user, Server.Part.Stats, "l", 5));
