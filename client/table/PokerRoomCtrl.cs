@@ -123,6 +123,7 @@ public sealed partial class PokerRoomCtrl : ClosableWindowCtrl<PokerRoomOptions>
         seats.RenderAll();
         _autoPlayOptions.SetOptions(new PokerAutoPlayOptionsOptions(this));
         live?.Join(options);
+        OnComponentActive.Tell(true);
         SoundController.instance.StopBackgroundSounds(2);
         Follow(Main.instance?.Second, _OnTimerTick);
         Follow(SharedState.AskAgain, _OnLineBack);

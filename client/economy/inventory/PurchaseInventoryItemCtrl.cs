@@ -60,6 +60,11 @@ public sealed class PurchaseInventoryItemCtrl : InventoryItemExtCtrl
 
     protected override async Task<bool> ShowcaseInventory()
     {
+        if (TableLook.IsUpToHost)
+        {
+            UIController.Flier(Term("flier/pvt_table_host_change_msg_1"));
+            return false;
+        }
         var (controller, isTable) = (InventoryController.instance, Items.KindOf(InventoryItem) == "pt");
         var isSameDealer = controller.GetSelecteDealerVarient(InventoryItem?.itemId ?? -1) == controller.GetSelecteDealerVarient(-1);
         var news = isTable ? "flier/table_changed" : isSameDealer ? "flier/outfit_changed" : "flier/dealer_changed";

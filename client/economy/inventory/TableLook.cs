@@ -11,6 +11,10 @@ namespace Quillmoor.Economy.Inventory;
 /// </summary>
 public static class TableLook
 {
+    /// <summary>The player is a guest at a private table: only its host chooses there.</summary>
+    public static bool IsUpToHost => PokerRoomCtrl.instance is { IsReplay: false, IsPrivate: true } table
+        && table.room?.info.hostUserId != User.instance.userId;
+
     public static void Init()
     {
         PokerRoomCtrl.OnComponentActive.Listen(_OnTable);
@@ -41,8 +45,8 @@ public static class TableLook
     {
         var own = Items.instance.itemIndex.GetValueOrDefault(InventoryController.instance.GetSelectedDealerCostume());
         DealerLook.Own = DealerIn(own) ?? DealerLook.Usual;
-        if (PokerRoomCtrl.instance is not { IsReplay: false } table) return;
-        if (!table.IsPrivate) _ShowChoiceOf(User.instance, table);
+        if (PokerRoomCtrl.instance is not { } table) return;
+        if (table.IsReplay || !table.IsPrivate) _ShowChoiceOf(User.instance, table);
         else if (table.room?.info.hostUserId is { Length: > 0 } id) UserStore.instance.GetOrFetchUser(id, host =>
         {
             if (!table.IsDestroyed && table.room?.info.hostUserId == id) _ShowChoiceOf(host, table);

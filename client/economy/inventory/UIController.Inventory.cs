@@ -32,9 +32,8 @@ partial class UIController
     /// <summary>Lets the player choose who deals at his table, and on which cloth. At a private table only its host may.</summary>
     public static void ShowDealerMode()
     {
-        if (PokerRoomCtrl.instance is not { IsReplay: false } table || DealerModeWindowCtrl.instance is not null) return;
-        if (table.IsPrivate && table.room?.info.hostUserId != User.instance.userId)
-            Flier(Term("flier/pvt_table_host_change_msg_1"));
+        if (PokerRoomCtrl.instance is not { IsReplay: false } || DealerModeWindowCtrl.instance is not null) return;
+        if (TableLook.IsUpToHost) Flier(Term("flier/pvt_table_host_change_msg_1"));
         else WindowOverlayManager.instance.ShowWindow(R.data.inventory.DealerModeWindow, new DealerModeWindowOptions
         {
             windowId = "DealerMode", title = Term("inventory/dealer_and_table"),

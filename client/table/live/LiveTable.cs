@@ -46,7 +46,6 @@ public sealed partial class LiveTable(PokerRoomCtrl table)
         UIController.ShowPokerDataSyncWindow();
         if (!string.IsNullOrEmpty(options.roomId)) _JoinPokerRoomSocket(options.roomId);
         PokerRoomManager.instance.Join(options, _JoinPokerRoomCallback);
-        PokerRoomCtrl.OnComponentActive.Tell(true);
     }
 
     /// <summary>The table is gone from the screen.</summary>

@@ -52,6 +52,12 @@ public sealed class TableLookTests
         await player.UntilAsync(() => player.Stage.Texts.Contains($"{UserStore.instance.GetUser(host.Id)!.info.name} chose a new table"));
         Assert.Equal(7, UserStore.instance.GetUser(host.Id)!.info.GetInventoryShowcasedItem("r")); // his ring is still there
 
+        var other = Items.instance.GetItemByName("DESIGN_MOSS")!;
+        UIController.ShowInventoryWindow(other.itemId, "ProfileStats", User.instance.userId);
+        await player.PressAsync("Use this look");
+        await player.UntilAsync(() => player.Stage.Texts.Contains(Term("flier/pvt_table_host_change_msg_1")));
+        Assert.Equal(int.Parse(IdOf("DESIGN_EMBER")), User.instance.info.GetInventoryShowcasedItem("pt"));
+
         static string IdOf(string item) => $"{Items.instance.GetItemByName(item)!.itemId}";
 
         (string, Color) Seen()

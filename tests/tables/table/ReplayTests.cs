@@ -1,5 +1,7 @@
 using Avalonia.Controls.Primitives;
+using Avalonia.Media;
 using Avalonia.VisualTree;
+using Quillmoor.Art;
 using Quillmoor.Social;
 using Quillmoor.Table;
 using Quillmoor.Table.Model;
@@ -47,6 +49,11 @@ public class ReplayTests
         }
         var end = played[Long()!].Split(" | ")[^1];
 
+        player.Server.Run(() => player.Server.Players.Set(User.instance.userId, Part.Stats, "l", 20));
+        var ember = (Item: Items.instance.GetItemByName("DESIGN_EMBER")!, Cloth: Color.Parse("#B23A55"));
+        await player.Table.Call("inventory/showcase", new() { ["iid"] = $"{ember.Item.itemId}" });
+        await player.UntilAsync(() => FeltArt.GetFelt(player.Table) == ember.Cloth);
+
         // whoever asks for a hand that isn't there keeps his seat
         UIController.ShowPokerRoomReplay("x:22001:unknown", -1, "");
         await player.UntilAsync(() => SystemOverlayManager.instance.IsActiveWindowExitCancellable());
@@ -66,7 +73,7 @@ public class ReplayTests
         UIController.ShowPokerRoomReplay(Long(), -1, "");
         await player.PressAsync(Term("room/leave_table"));
         await player.UntilAsync(() => player.Table is { IsReplay: true, room: not null });
-        Assert.False(User.instance.info.HasRoomId());
+        Assert.Equal((false, ember.Cloth), (User.instance.info.HasRoomId(), FeltArt.GetFelt(player.Table)));
         player.Stage.Pass(1);
         BackKey.Press();
         await player.UntilAsync(() => player.IsInLobby);
