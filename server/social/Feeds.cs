@@ -86,13 +86,16 @@ public sealed class Feeds
         Opening?.Invoke(type, id);
 
         // the house's past is told in any order
-        return new([.. _All(type, id).Where(entry => !_IsHiddenFrom(viewer, entry)).OrderBy(entry => (double)entry["t"]!)]);
+        return new([.. _All(type, id).Where(entry => !_IsHiddenFrom(viewer, entry)).OrderBy(TimeOf)]);
     }
 
     /// <summary>The latest entries of a feed, newest first.</summary>
     internal List<JsonObject> Latest(string type, string id, int count) => _server.Database.List(
         "SELECT entry FROM feeds WHERE type = ?1 AND id = ?2 ORDER BY k DESC LIMIT ?3",
         row => Json.Object(row.GetString(0))!, type, id, count);
+
+    /// <summary>When an entry was added. What is of the future was written while the clock was ahead, and counts as long ago.</summary>
+    internal double TimeOf(JsonObject entry) => (double)entry["t"]! is var time && time <= _server.Now ? time : 0;
 
     /// <summary>An entry of a feed, or null if it isn't there.</summary>
     internal JsonObject? Find(string type, string id, string key)

@@ -52,7 +52,7 @@ sealed class FeedsApi
         if (id == _server.Catalogue.Setting("CLANSHOUTUID") && _server.Clans.Of(call.User) is { } member) content["clid"] = member.Clan;
 
         // who floods a feed goes on alone
-        if (latest.Count == MostInAMinute && latest.All(entry => _IsBy(entry, call.User) && _server.Now - (long)entry["t"]! < 60))
+        if (latest.Count == MostInAMinute && latest.All(entry => _IsBy(entry, call.User) && _server.Now - _feeds.TimeOf(entry) < 60))
             content["hfou"] = 1;
         if (spoken is not { } length) return Reply.Ok().With("nfo", _feeds.Add(type, id, call.User, content));
         (content["vid"], content["vdl"]) = (Voices.NewId(), Math.Round(length, 2));

@@ -20,7 +20,7 @@ sealed class HouseChat(GameServer server, HouseTalk talk, string type, string id
         {
             if (server.Feeds.Latest(type, id, 1) is not [var last]) return 0;
             var isOfHouse = HousePlayer.IsOne(last["f"]?.ToString() ?? "");
-            return (double)last["t"]! + (isOfHouse ? 0 : SecondsQuiet);
+            return server.Feeds.TimeOf(last) + (isOfHouse ? 0 : SecondsQuiet);
         }
     }
 

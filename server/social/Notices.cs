@@ -57,7 +57,7 @@ public sealed class Notices
         """, Type, user, _server.Players.Number(user, Part.Info, LastRead), code) > 0;
 
     bool _IsTold(string user, string from, JsonObject facts, double since) => _feeds.Latest(Type, user, MostCompared)
-        .Exists(told => (long)told["t"]! > since && told["f"]?.ToString() == from && JsonNode.DeepEquals(told["n"], facts));
+        .Exists(told => _feeds.TimeOf(told) > since && told["f"]?.ToString() == from && JsonNode.DeepEquals(told["n"], facts));
 
     void _Hear(string type, string id, JsonObject entry)
     {

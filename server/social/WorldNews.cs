@@ -56,8 +56,10 @@ sealed class WorldNews
     /// <summary>Some of the house's thousands have got where they are since anybody looked.</summary>
     void _CatchUp()
     {
-        var last = (double?)_feeds.Latest(FeedRules.World, FeedRules.WorldEvents, 100)
-            .Find(news => news["n"]!["t"]!.ToString() == "lu" && HousePlayer.IsOne(news["f"]!.ToString()))?["t"] ?? 0;
+        var last = _feeds.Latest(FeedRules.World, FeedRules.WorldEvents, 100)
+            .Where(news => news["n"]!["t"]!.ToString() == "lu" && HousePlayer.IsOne(news["f"]!.ToString()))
+            .Select(_feeds.TimeOf)
+            .FirstOrDefault();
         var times = new Stack<double>();
         var first = _server.Now - Random.Shared.Next(300, 300 + LeastPause);
         for (var at = first; at > last + LeastPause && times.Count < MostMeanwhile; at -= Random.Shared.Next(LeastPause, 9000))

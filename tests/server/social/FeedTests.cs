@@ -282,6 +282,21 @@ public sealed class FeedTests : ServerTests
     }
 
     [Fact]
+    public async Task What_was_written_while_the_clock_was_ahead_keeps_nobody_silent()
+    {
+        var today = _time.GetUtcNow();
+        await _RestartAsync(() => _time = new(today.AddYears(1)));
+        using var ahead = await TestPlayer.SignInAsync(_server);
+        await ahead.FeedAsync("misc_events", "global_events");
+        await _PostAsync(ahead, Chat, "happy%20new%20year");
+
+        await _RestartAsync(() => _time = new(today));
+        using var player = await TestPlayer.SignInAsync(_server, ahead.Login);
+        foreach (var feed in new[] { await player.FeedAsync("misc_events", "global_events"), await _ReadAsync(player, Chat) })
+            Assert.All(feed.TakeLast(10), entry => Assert.InRange(_server.Now - (long)entry!["t"]!, 0, 2 * 86_400)); // the latest
+    }
+
+    [Fact]
     public async Task The_house_begins_the_talk_that_is_longest_ago_in_a_chat()
     {
         using var player = await TestPlayer.SignInAsync(_server);
