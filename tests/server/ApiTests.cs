@@ -1,3 +1,4 @@
+using System.Text.RegularExpressions;
 using Microsoft.Data.Sqlite;
 
 namespace Quillmoor.Tests;
@@ -123,7 +124,7 @@ public sealed class ApiTests : ServerTests
     {
         var pages = string.Concat(Directory.GetFiles(Path.Combine(AppContext.BaseDirectory, "wire")).Select(File.ReadAllText));
 
-        Assert.DoesNotContain(_server.Api.Paths, path => !pages.Contains(path));
+        Assert.DoesNotContain(_server.Api.Paths, path => !Regex.IsMatch(pages, $@"(?m)^\|[^|]*\b{path}\b"));
     }
 
     [Fact]
