@@ -16,7 +16,7 @@ partial class SoundController
 
     public void PlayBackgroundMusic(string clipName)
     {
-        if (!User.instance.settings.enableBackgroundMusic || UIController.IsTableOpen || IsVoiceChatPlaying()) return;
+        if (!User.instance.settings.enableBackgroundMusic || UIController.IsTableOpen || IsVoiceChatPlaying() || IsRecording) return;
         if (IsMusicFading)
         {
             _nextMusic = clipName;

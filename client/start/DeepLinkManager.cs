@@ -64,7 +64,7 @@ public sealed class DeepLinkManager
     public void TriggerCheckUrlParams()
     {
         if (instance != this || Tour.IsOn || string.IsNullOrEmpty(User.instance.userId)) return;
-        if (UIController.GetScene(SceneKind.Lobby) is null && OpenTable.instance is null) return;
+        if (UIController.GetScene(SceneKind.Lobby) is null && OpenTable.instance is null && !UIController.IsChangingScene) return;
         _Check("buddyCode", code =>
         {
             if (code == $"{User.instance.info.mobCode}") return;

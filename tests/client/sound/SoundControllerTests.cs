@@ -79,6 +79,16 @@ public sealed class SoundControllerTests : IDisposable
     }
 
     [AvaloniaFact]
+    public async Task No_music_begins_while_the_player_records_himself()
+    {
+        _sounds.IsRecording = true;
+        _sounds.ResumeBackgroundSounds();
+        for (var look = 0; look < 3; look++) await R.data.sounds.GetClip("background_music")!; // it would begin by now
+        Avalonia.Threading.Dispatcher.UIThread.RunJobs();
+        Assert.Null(_sounds.Music);
+    }
+
+    [AvaloniaFact]
     public async Task Music_that_was_stopped_leaves_the_memory()
     {
         _sounds.PlayBackgroundMusic("background_music");

@@ -38,6 +38,13 @@ public sealed class LinkTests
         player.Find<WorldLeaderboardWindowCtrl>()!.Close();
         await player.UntilAsync(() => player.Find<WorldLeaderboardWindowCtrl>() is null);
 
+        UIController.ShowPokerLobby(PokerLobbyModes.Default, forceQuitRoom: false);
+        await player.UntilAsync(() => UIController.GetScene(SceneKind.Lobby) is null, pace: 0.02);
+        _Open($"{__Config.apiPath}/deeplink/Leaderboard"); // between two screens
+        await player.UntilAsync(() => player.Find<WorldLeaderboardWindowCtrl>() is not null);
+        player.Find<WorldLeaderboardWindowCtrl>()!.Close();
+        await player.UntilAsync(() => player.Find<WorldLeaderboardWindowCtrl>() is null);
+
         _Open("quillmoor://open?action=PrivateTableInvite&param1=1234");
         await player.UntilAsync(() => player.CanPress(Term("confirm/yes_continue_text")));
         Assert.Contains(player.Stage.Texts, text => text.Contains("1234"));
