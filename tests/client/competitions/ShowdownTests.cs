@@ -134,6 +134,7 @@ public sealed class ShowdownTests : IDisposable
         await _stage.Until(() => manager.GetShowdown("s1") is not null);
         var showdown = manager.GetShowdown("s1")!;
         Assert.Equal(0, showdown.viewerPosition);
+        Assert.Equal("Players: 0", showdown.GetPositionStats("1")); // and no rank 0
         showdown.Changed.Listen(() => told++);
         manager.FetchShowdownData("s1", null);
         await _stage.Until(() => told > 0);
