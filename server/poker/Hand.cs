@@ -75,7 +75,7 @@ public sealed class HandPlayer(int seat, long chips, int[] cards)
     /// <summary>Given away during the hand, to the dealer or for presents.</summary>
     public long Given { get; private set; }
 
-    /// <summary>Takes chips that don't go into the pot.</summary>
+    /// <summary>Takes chips from those behind, for the pot or out of the hand.</summary>
     public void Spend(long chips) => Chips -= chips;
 
     public void Give(long chips)
