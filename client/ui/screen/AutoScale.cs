@@ -14,7 +14,6 @@ public sealed class AutoScale
     const double DesktopCorrection = 0.8;
     const double WindowedHeight = 0.8;
     const double WindowedShape = 16.0 / 9;
-    const double LeastQuality = 0.5;
 
     Window? _window;
 
@@ -94,18 +93,4 @@ public sealed class AutoScale
 
     /// <summary>How much wider than the design the window is.</summary>
     public double GetScaleUpRatio() => Screen.AspectRatio / DesignSurface.DesignSize.AspectRatio;
-
-    /// <summary>Measures how much of the wanted frame rate this computer reaches, from 0.5 to 1.</summary>
-    public void CalibrateScreenSize(double targetFPS, double timeInterval, Action<double>? callback) => GameClock.Main.Run(async () =>
-    {
-        var (frames, end) = (0, GameClock.Main.Real.Now + TimeSpan.FromSeconds(timeInterval));
-        while (GameClock.Main.Real.Now < end)
-        {
-            await GameClock.Main.Real.NextFrame();
-            frames++;
-        }
-        var quality = Math.Clamp(frames / timeInterval / targetFPS, LeastQuality, 1);
-        Util.Log($"CalibrateScreenSize: {frames / timeInterval:0} frames a second, quality {quality:0.00}");
-        callback?.Invoke(quality);
-    });
 }
