@@ -80,6 +80,8 @@ sealed class Visit
         if (double.TryParse(step, CultureInfo.InvariantCulture, out var seconds)) await _PassAsync(seconds);
         else if (Opener.IsOne(step)) Opener.Call(step);
         else if (step.Split(' ') is ["table", .. var names]) await _SitDownAsync(names.FirstOrDefault() ?? "TABLE_2_P5");
+        else if (PokerRoomCtrl.instance is null && (step == "all in" || step.StartsWith("hands ", StringComparison.Ordinal)))
+            throw new ArgumentException($"Nobody plays \"{step}\" without a seat: \"table\" takes one.");
         else if (step.Split(' ') is ["hands", var count] && int.TryParse(count, CultureInfo.InvariantCulture, out var hands))
             await _PlayAsync(hands);
         else if (step == "all in") await _RiskAllAsync();
