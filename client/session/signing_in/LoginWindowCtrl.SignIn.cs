@@ -44,7 +44,7 @@ public sealed partial class LoginWindowCtrl
         }
         else
         {
-            _ShowStatus("login/connection_failed", ("authName", handler.GetAuthName()));
+            _ShowStatus("login/connection_failed", ("authName", _NameOf(handler)));
             _containerCanvasGroup.Opacity = 1;
         }
     }

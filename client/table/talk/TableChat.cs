@@ -68,7 +68,7 @@ public static class TableChat
 
     /// <summary>The line as all at the table read it.</summary>
     static string _Address(string text, UserBase? target) =>
-        Util.ShortString(_IsAddressed(target) ? $"@{target!.info.name}: {text}" : text, LongestLine, "")!;
+        _IsAddressed(target) ? $"@{target!.info.name}: {text}" : text;
 
     static bool _IsAddressed(UserBase? target) =>
         target is not null && target.userId != User.instance.userId && !string.IsNullOrEmpty(target.info.name);

@@ -23,7 +23,7 @@ public class LoginWindowTests
         _Button(stage).Press();
         Assert.False(_Button(stage).IsEnabled);
         await stage.Until(() => _Button(stage).IsEnabled);
-        Assert.Contains("Signing in with Device didn't work. Try again or choose another way.", stage.Texts);
+        Assert.Contains("Signing in with this device didn't work. Try again or choose another way.", stage.Texts);
 
         api.Answer("accounts/get_temp_uidkey", """{"status":"s","UIDKey":"abc123"}""");
         _Button(stage).Press();

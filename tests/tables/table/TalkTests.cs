@@ -69,6 +69,12 @@ public class TalkTests
         Scene.UIController.ShowPokerRoomEventsWindow("chat");
         await player.UntilAsync(() => Shown<Social.CommentItemCtrl>().Any(line => line.Entry?.Author == me));
 
+        // a long line to one player is read to its end
+        var words = new string('w', TableChat.LongestLine);
+        var other = UserStore.instance.GetUser(player.Room.seats.list.Values.First(seat => seat.userId != me).userId!);
+        player.Table.Run(() => TableChat.Say(player.Table, words, isCustom: false, other));
+        await player.UntilAsync(() => player.Stage.Texts.Any(text => text.Contains(words)));
+
         // who has turned the chat off finds no words on a player's card
         void SetChat(string value) => User.instance.settings.UpdateLocalSettings("ststc", value, deferedCommit: false);
         SetChat("0");
