@@ -158,16 +158,13 @@ public class ShowdownTests
     public async Task Who_presses_twice_while_he_sits_elsewhere_is_asked_and_pays_once()
     {
         await using var player = await _ComeAsync();
-        var rules = new ShowdownRules(player.Server.Catalogue, player.Server.Catalogue.Get("SHOWDOWNS", "SHOWDOWN_1")) { LeastPlayers = 3 };
-        var played = player.Server.Run(() => player.Server.Showdowns.Add(rules, 3, [1, 2, 3, 4, 5, 6, 7]));
-        await player.HurryAsync(600, () => played.Status == "r");
-        await player.SitDownAsync("TABLE_2_P5", chips: 2000);
+        var played = await _SitElsewhereAsync(player);
         for (var press = 0; press < 2; press++) ShowdownManager.instance.JoinShowdown(played.Id); // the answers are slow
         await player.UntilAsync(() => player.Find<MessageWindowCtrl>() is not null && !IO.IsWaiting);
         await player.PressAsync(Term("confirm/leave_table_continue"));
         await player.UntilAsync(() => PokerRoomCtrl.instance?.room?.info.showdownId == played.Id);
         Assert.Null(player.Find<MessageWindowCtrl>());
-        Assert.Equal(20_000 - rules.BuyIn, User.instance.stats.cash);
+        Assert.Equal(20_000 - played.Rules.BuyIn, User.instance.stats.cash);
         ShowdownManager.instance.CleanUpEventListeners();
     }
 
@@ -175,10 +172,7 @@ public class ShowdownTests
     public async Task Who_looks_on_while_his_own_table_is_loaded_anew_is_asked_whether_he_leaves_it()
     {
         await using var player = await _ComeAsync();
-        var rules = new ShowdownRules(player.Server.Catalogue, player.Server.Catalogue.Get("SHOWDOWNS", "SHOWDOWN_1")) { LeastPlayers = 3 };
-        var played = player.Server.Run(() => player.Server.Showdowns.Add(rules, 3, [1, 2, 3, 4, 5, 6, 7]));
-        await player.HurryAsync(600, () => played.Status == "r");
-        await player.SitDownAsync("TABLE_2_P5", chips: 2000);
+        var played = await _SitElsewhereAsync(player);
         var visited = played.Tables.First().Id;
 
         player.Table.live!.ReSyncRoomData("socket_connected");
@@ -225,6 +219,16 @@ public class ShowdownTests
         await player.UntilAsync(() => ShowdownManager.instance.GetShowdown(played.Id)?.ShowdownInfo.status == "a");
         ShowdownManager.instance.JoinShowdown(played.Id);
         await player.UntilAsync(() => PokerRoomCtrl.instance?.room?.info.showdownId == played.Id);
+        return played;
+    }
+
+    /// <summary>A showdown has begun without the player, who sits at another table.</summary>
+    static async Task<Server.Competitions.Showdown> _SitElsewhereAsync(GamePlayer player)
+    {
+        var rules = new ShowdownRules(player.Server.Catalogue, player.Server.Catalogue.Get("SHOWDOWNS", "SHOWDOWN_1")) { LeastPlayers = 3 };
+        var played = player.Server.Run(() => player.Server.Showdowns.Add(rules, 3, [1, 2, 3, 4, 5, 6, 7]));
+        await player.HurryAsync(600, () => played.Status == "r");
+        await player.SitDownAsync("TABLE_2_P5", chips: 2000);
         return played;
     }
 
