@@ -9,7 +9,7 @@ namespace Quillmoor.Ui.Windows;
 public sealed class WindowLayers : Panel
 {
     TopLevel? _window;
-    Key _handledKey;
+    readonly HashSet<Key> _freeKeys = [];
     bool _isEnterHeld;
 
     public WindowLayers() => Renew();
@@ -81,17 +81,21 @@ public sealed class WindowLayers : Panel
         window?.PressMainButton();
     }
 
-    /// <summary>A key that has closed a list or a menu does nothing more when it is released.</summary>
+    /// <summary>
+    /// A key that has closed a list or a menu does nothing more when it is released, nor does one whose press the game never saw: it has
+    /// dropped a half-written word, or closed the window of another program.
+    /// </summary>
     void _OnKeyDown(object? sender, KeyEventArgs e)
     {
-        _handledKey = e.Handled ? e.Key : Key.None;
+        if (e.Handled) _freeKeys.Remove(e.Key);
+        else _freeKeys.Add(e.Key);
         if (e is { Key: Key.Enter, Handled: false, Source: not TextBox }) _KeyboardWindow?.PressMainButton();
     }
 
     void _OnKeyUp(object? sender, KeyEventArgs e)
     {
         if (e.Key == Key.Enter) _isEnterHeld = false;
-        if (e.Key == _handledKey) return;
+        if (!_freeKeys.Remove(e.Key)) return;
         foreach (var layer in Children.OfType<BaseWindowManager>().ToArray())
         {
             if (e.Key == Key.Escape) layer.OnClickAndroidBack();

@@ -193,6 +193,7 @@ public class WindowTests
         int Open() => layers.Sum(layer => layer.Overlay.Children.OfType<ClosableWindowCtrl>().Count());
         stage.Pass(0);
 
+        stage.Window.KeyRelease(Key.Escape, RawInputModifiers.None, PhysicalKey.Escape, null); // its press has dropped a half-written word
         List<int> left = [Open()];
         for (var i = 0; i < 6; i++)
         {
