@@ -75,6 +75,21 @@ public class RichTextTests
     }
 
     [AvaloniaFact]
+    public void A_half_written_word_covers_no_hint()
+    {
+        using var stage = new Stage();
+        var input = new TextBox { Width = 300, PlaceholderText = "Say something" };
+        stage.Root.Children.Add(input);
+        stage.Pass(0.1);
+        var hint = input.GetVisualDescendants().OfType<TextBlock>().Single(text => text.Text == "Say something");
+        input.Focus();
+        Assert.True(hint.IsEffectivelyVisible);
+
+        input.GetVisualDescendants().OfType<InputPresenter>().Single().PreeditText = "\uC548";
+        Assert.False(hint.IsEffectivelyVisible);
+    }
+
+    [AvaloniaFact]
     public void Two_players_can_not_write_markup_together() =>
         Assert.Equal("Otto <b>Ida", RichText.Strip(RichText.Escape("Otto <") + RichText.Escape("b>Ida")));
 
