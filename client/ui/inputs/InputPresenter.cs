@@ -1,5 +1,7 @@
 using Avalonia;
+using Avalonia.Controls;
 using Avalonia.Controls.Presenters;
+using Avalonia.Input;
 using Avalonia.Media;
 using Avalonia.Media.TextFormatting;
 
@@ -21,6 +23,17 @@ public sealed class InputPresenter : TextPresenter
         var (width, height) = (plain.MaxWidth, plain.MaxHeight);
         plain.Dispose();
         return new TextLayout(new Source(text, emojis, letters), paragraph, null, width, height);
+    }
+
+    /// <summary>
+    /// Who presses a button in the middle of a word keeps what he has written of it: in Korean every last syllable is half written.
+    /// </summary>
+    protected override void OnPropertyChanged(AvaloniaPropertyChangedEventArgs change)
+    {
+        base.OnPropertyChanged(change);
+        if (change.Property != PreeditTextProperty || !string.IsNullOrEmpty(PreeditText)) return;
+        if (change.OldValue is string { Length: > 0 } word && TemplatedParent is TextBox { IsFocused: false } box)
+            box.RaiseEvent(new TextInputEventArgs { RoutedEvent = TextInputEvent, Text = word });
     }
 
     sealed class Source(string text, IReadOnlyList<EmojiInText> emojis, TextRunProperties letters) : ITextSource

@@ -75,11 +75,11 @@ public class RichTextTests
     }
 
     [AvaloniaFact]
-    public void A_half_written_word_covers_no_hint()
+    public void A_half_written_word_covers_no_hint_and_stays_when_a_button_is_pressed()
     {
         using var stage = new Stage();
-        var input = new TextBox { Width = 300, PlaceholderText = "Say something" };
-        stage.Root.Children.Add(input);
+        var (input, send) = (new TextBox { Width = 300, PlaceholderText = "Say something" }, new Button());
+        stage.Root.Children.AddRange([input, send]);
         stage.Pass(0.1);
         var hint = input.GetVisualDescendants().OfType<TextBlock>().Single(text => text.Text == "Say something");
         input.Focus();
@@ -87,6 +87,8 @@ public class RichTextTests
 
         input.GetVisualDescendants().OfType<InputPresenter>().Single().PreeditText = "\uC548";
         Assert.False(hint.IsEffectivelyVisible);
+        send.Focus();
+        Assert.Equal("\uC548", input.Text);
     }
 
     [AvaloniaFact]
