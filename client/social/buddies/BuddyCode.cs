@@ -8,8 +8,9 @@ public static class BuddyCode
     /// <summary>Adds the player to the buddies of whoever follows it.</summary>
     public static string Link => $"{__Config.apiPath}{__Config.deepLinkPath}/BuddyInvite/{User.instance.info.mobCode}";
 
-    /// <summary>The digits of what a player has typed: at most nine.</summary>
-    public static string Read(string? text) => string.Concat((text ?? "").Where(char.IsAsciiDigit).Take(Length));
+    /// <summary>The digits of what a player has typed, in whichever script: at most nine.</summary>
+    public static string Read(string? text) =>
+        string.Concat((text ?? "").Where(char.IsDigit).Take(Length).Select(digit => (int)char.GetNumericValue(digit)));
 
     /// <summary>In groups of three: "731 482 096".</summary>
     public static string Show(string digits) => string.Join(' ', digits.Chunk(3).Select(group => new string(group)));

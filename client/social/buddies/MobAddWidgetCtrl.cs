@@ -55,7 +55,7 @@ public sealed class MobAddWidgetCtrl : MetroWidgetItemCtrl<MobAddWidgetOptions>
         var shown = BuddyCode.Show(code);
         if (_mobCode.Text is { Length: > 0 } text && text != shown)
         {
-            var digits = text.Take(_mobCode.CaretIndex).Count(char.IsAsciiDigit);
+            var digits = text.Take(_mobCode.CaretIndex).Count(char.IsDigit);
             _mobCode.Text = shown;
             _mobCode.CaretIndex = BuddyCode.Show(code[..Math.Min(digits, code.Length)]).Length; // behind the digit that was typed
         }

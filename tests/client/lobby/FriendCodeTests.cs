@@ -26,6 +26,7 @@ public sealed class FriendCodeTests
     [InlineData("73 14", "7314")]
     [InlineData("\U0001F465 Add Me 731 482 096", "731482096")]
     [InlineData("7314820961234", "731482096")]
+    [InlineData("\uFF17\uFF13\uFF11", "731")] // as they are written in Japanese
     [InlineData("no code", "")]
     [InlineData(null, "")]
     public void The_code_of_a_player_is_nine_digits(string? text, string code) => Assert.Equal(code, BuddyCode.Read(text));
