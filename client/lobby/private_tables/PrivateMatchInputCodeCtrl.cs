@@ -33,6 +33,8 @@ public sealed class PrivateMatchInputCodeCtrl : BaseComponent
 
     protected override void OnCreated()
     {
+        // in Chinese, Japanese or Korean the letters would be a half-written word, and stay out of the boxes. A Mac may give none without it
+        if (!OperatingSystem.IsMacOS()) InputMethod.SetIsInputMethodEnabled(_privateCode, false);
         _privateCode.TextChanged += (_, _) => _OnJoinCodeValueChange();
         _privateCode.GotFocus += (_, _) => _Draw();
         _privateCode.LostFocus += (_, _) => Dispatcher.UIThread.Post(_Draw);
