@@ -28,6 +28,28 @@ public sealed class LocalServerTests
     }
 
     [AvaloniaFact]
+    public async Task It_comes_back_where_the_log_is_on_a_full_disk()
+    {
+        using var client = new GameClient("");
+        using var server = await LocalServer.StartAsync();
+        var firstProcess = server.ProcessId;
+        var log = Console.Error;
+        Console.SetError(new FullLog());
+        try
+        {
+            var unsigned = new HttpTransfer($"{server.Address}/api/user/get", new() { ["a"] = "1" }, null, isLong: false);
+            await unsigned.RunAsync(); // the server complains about it
+            Process.GetProcessById(firstProcess).Kill();
+            await client.Stage.Until(() => server.ProcessId != firstProcess);
+        }
+        finally
+        {
+            Console.SetError(log);
+            LocalServer.LastWords = ""; // other games here have nothing to do with it
+        }
+    }
+
+    [AvaloniaFact]
     public async Task Who_has_waited_in_vain_for_a_slow_server_gets_another_one_that_may_take_its_time()
     {
         Assert.SkipWhen(OperatingSystem.IsWindows(), "The slow server is a script.");
@@ -77,5 +99,10 @@ public sealed class LocalServerTests
             reply => answer = reply, new IORequestOptions { signMode = IORequestOptions.SignMode.Signed, waitTillSuccess = true });
         await client.Stage.Until(() => answer is not null);
         Assert.Equal("s", (string?)answer!.json!["status"]);
+    }
+
+    sealed class FullLog : StringWriter
+    {
+        public override void WriteLine(string? value) => throw new IOException("No space left on device");
     }
 }
