@@ -13,6 +13,7 @@ public sealed class AutoScale
     const double MaxScale = 10;
     const double DesktopCorrection = 0.8;
     const double WindowedHeight = 0.8;
+    const double WidestWindow = 0.95;
     const double WindowedShape = 16.0 / 9;
 
     Window? _window;
@@ -46,6 +47,13 @@ public sealed class AutoScale
         return Math.Min(dpiZoom * Math.Min(fitted, MaxScale), fitted);
     }
 
+    /// <summary>A comfortable size for the window on a screen of this size.</summary>
+    public static Size GetWindowedSize(Size screen)
+    {
+        var height = Math.Floor(Math.Min(screen.Height * WindowedHeight, screen.Width * WidestWindow / WindowedShape));
+        return new Size(Math.Floor(height * WindowedShape), height);
+    }
+
     /// <summary>Called once by the start of the game, with its window.</summary>
     public void Init(Window window)
     {
@@ -70,8 +78,7 @@ public sealed class AutoScale
         if (_window is not { } window || full == IsFullScreen || (__Config.platform == "web" && __Config.IS_FB_INSTANT)) return;
         window.WindowState = full ? WindowState.FullScreen : WindowState.Normal;
         if (full || window.Screens.ScreenFromWindow(window) is not { } screen) return;
-        window.Height = Math.Floor(screen.Bounds.Height / screen.Scaling * WindowedHeight);
-        window.Width = Math.Floor(window.Height * WindowedShape);
+        (window.Width, window.Height) = GetWindowedSize(screen.Bounds.Size.ToSize(screen.Scaling));
     }
 
     /// <summary>Makes the window a tenth larger.</summary>

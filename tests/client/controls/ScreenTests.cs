@@ -12,6 +12,13 @@ public class ScreenTests
     public void The_design_is_drawn_as_large_as_it_fits(double width, double height, double dpiZoom, double scale) =>
         Assert.Equal(scale, AutoScale.GetScaleFactor(new Size(width, height), dpiZoom), 3);
 
+    [Theory]
+    [InlineData(1920, 1080, 1536, 864)]
+    [InlineData(1280, 1024, 1216, 684)] // as wide as the screen allows
+    [InlineData(1080, 1920, 1025, 577)]
+    public void After_full_screen_the_window_has_room_on_its_screen(double width, double height, double newWidth, double newHeight) =>
+        Assert.Equal(new Size(newWidth, newHeight), AutoScale.GetWindowedSize(new Size(width, height)));
+
     [Fact]
     public void Screens_are_told_apart_by_their_shape()
     {
