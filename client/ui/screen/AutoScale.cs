@@ -15,6 +15,7 @@ public sealed class AutoScale
     const double WindowedHeight = 0.8;
     const double WidestWindow = 0.95;
     const double WindowedShape = 16.0 / 9;
+    const double RoomBesideFrame = 0.9;
 
     Window? _window;
 
@@ -46,6 +47,10 @@ public sealed class AutoScale
         var fitted = Math.Min(safeArea.Width / design.Width, safeArea.Height / design.Height);
         return Math.Min(dpiZoom * Math.Min(fitted, MaxScale), fitted);
     }
+
+    /// <summary>The window's first size: that of the design, or what the screen has room for beside the window's frame.</summary>
+    public static Size GetFirstSize(Size room) =>
+        DesignSurface.DesignSize * Math.Min(1, GetScaleFactor(room * RoomBesideFrame, dpiZoom: 1));
 
     /// <summary>A comfortable size for the window on a screen of this size.</summary>
     public static Size GetWindowedSize(Size screen)

@@ -13,6 +13,13 @@ public class ScreenTests
         Assert.Equal(scale, AutoScale.GetScaleFactor(new Size(width, height), dpiZoom), 3);
 
     [Theory]
+    [InlineData(1366, 728, 1)]
+    [InlineData(1093, 574, 0.807)] // the same laptop with larger letters
+    [InlineData(1024, 768, 0.838)]
+    public void The_first_window_has_room_on_its_screen(double width, double height, double scale) =>
+        Assert.Equal(scale, AutoScale.GetFirstSize(new Size(width, height)).Height / DesignSurface.DesignSize.Height, 3);
+
+    [Theory]
     [InlineData(1920, 1080, 1536, 864)]
     [InlineData(1280, 1024, 1216, 684)] // as wide as the screen allows
     [InlineData(1080, 1920, 1025, 577)]
