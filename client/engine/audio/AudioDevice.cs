@@ -20,8 +20,11 @@ public sealed unsafe class AudioDevice : IDisposable
     /// </summary>
     internal static readonly Lock StartAndEnd = new();
 
+    static readonly TimeSpan _changeCheck = TimeSpan.FromSeconds(0.5);
+
     readonly Mixer _mixer;
     readonly GCHandle _self;
+    readonly Timer _changes;
     SDL_AudioStream* _stream;
     float[] _block = [];
 
@@ -40,6 +43,8 @@ public sealed unsafe class AudioDevice : IDisposable
 
             IsAudible = SDL_GetCurrentAudioDriver() != SilentDriver;
         }
+
+        _changes = new Timer(_ => _FollowChanges(), null, _changeCheck, _changeCheck);
     }
 
     /// <summary>False when the machine has no output.</summary>
@@ -56,6 +61,8 @@ public sealed unsafe class AudioDevice : IDisposable
     {
         if (_stream == null) return;
 
+        _changes.Dispose();
+
         // No block is asked for after this call, so that the handle can go.
         lock (StartAndEnd)
         {
@@ -65,6 +72,20 @@ public sealed unsafe class AudioDevice : IDisposable
         }
 
         _self.Free();
+    }
+
+    /// <summary>Lets go of outputs that were pulled out. Until then the next one stays silent.</summary>
+    void _FollowChanges()
+    {
+        if (!StartAndEnd.TryEnter()) return;
+        try
+        {
+            if (_stream != null) SDL_PumpEvents();
+        }
+        finally
+        {
+            StartAndEnd.Exit();
+        }
     }
 
     bool _TryOpen()
