@@ -13,6 +13,8 @@ public sealed unsafe class AudioDevice : IDisposable
 {
     const int BytesPerFrame = 2 * sizeof(float);
     const string SilentDriver = "dummy";
+    const string SoundServers = "pipewire,pulseaudio";
+    const int ChecksPerSearch = 10;
 
     /// <summary>
     /// Held while the sound system starts or ends: its end frees every stream there is, also one that another thread
@@ -26,6 +28,8 @@ public sealed unsafe class AudioDevice : IDisposable
     readonly GCHandle _self;
     readonly Timer _changes;
     SDL_AudioStream* _stream;
+    int _checksWithoutOutput;
+    bool _isDisposed;
     float[] _block = [];
 
     /// <exception cref="InvalidOperationException">Not even the silent output can be opened.</exception>
@@ -35,20 +39,18 @@ public sealed unsafe class AudioDevice : IDisposable
         _self = GCHandle.Alloc(this);
         lock (StartAndEnd)
         {
-            if (!_TryOpen() && !_TryOpenSilently())
+            if (!_TryOpenAny())
             {
                 _self.Free();
                 throw new InvalidOperationException(SDL_GetError());
             }
-
-            IsAudible = SDL_GetCurrentAudioDriver() != SilentDriver;
         }
 
         _changes = new Timer(_ => _FollowChanges(), null, _changeCheck, _changeCheck);
     }
 
     /// <summary>False when the machine has no output.</summary>
-    public bool IsAudible { get; }
+    public bool IsAudible { get; private set; }
 
     internal static SDL_AudioSpec Format => new()
     {
@@ -59,33 +61,74 @@ public sealed unsafe class AudioDevice : IDisposable
 
     public void Dispose()
     {
-        if (_stream == null) return;
+        if (_isDisposed) return;
 
         _changes.Dispose();
 
         // No block is asked for after this call, so that the handle can go.
         lock (StartAndEnd)
         {
-            SDL_DestroyAudioStream(_stream);
-            _stream = null;
-            SDL_QuitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO);
+            _isDisposed = true;
+            _Close();
         }
 
         _self.Free();
     }
 
-    /// <summary>Lets go of outputs that were pulled out. Until then the next one stays silent.</summary>
+    /// <summary>
+    /// Lets go of outputs that were pulled out: until then the next one stays silent. Without any, or when the sound
+    /// system itself has ended, looks for a new one now and then.
+    /// </summary>
     void _FollowChanges()
     {
         if (!StartAndEnd.TryEnter()) return;
         try
         {
-            if (_stream != null) SDL_PumpEvents();
+            if (_isDisposed) return;
+            SDL_PumpEvents();
+            _checksWithoutOutput = _HasOutput() ? 0 : _checksWithoutOutput + 1;
+            if (_checksWithoutOutput < ChecksPerSearch) return;
+            _checksWithoutOutput = 0;
+            _Close();
+
+            // ALSA, which Linux has left then, complains in eight lines each time.
+            if (OperatingSystem.IsLinux()) SDL_SetHint(SDL_HINT_AUDIO_DRIVER, SoundServers);
+            _TryOpenAny();
+            SDL_ResetHint(SDL_HINT_AUDIO_DRIVER);
         }
         finally
         {
             StartAndEnd.Exit();
         }
+    }
+
+    /// <summary>The stream keeps an output that has gone, and only the system's list tells.</summary>
+    bool _HasOutput()
+    {
+        if (!IsAudible) return false;
+        var name = SDL_GetAudioDeviceName(SDL_GetAudioStreamDevice(_stream));
+        using var outputs = SDL_GetAudioPlaybackDevices();
+        for (var i = 0; i < outputs?.Count; i++)
+        {
+            if (SDL_GetAudioDeviceName(outputs[i]) == name) return true;
+        }
+
+        return false;
+    }
+
+    bool _TryOpenAny()
+    {
+        var isOpen = _TryOpen() || _TryOpenSilently();
+        IsAudible = isOpen && SDL_GetCurrentAudioDriver() != SilentDriver;
+        return isOpen;
+    }
+
+    void _Close()
+    {
+        if (_stream == null) return;
+        SDL_DestroyAudioStream(_stream);
+        _stream = null;
+        SDL_QuitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO);
     }
 
     bool _TryOpen()
@@ -101,6 +144,7 @@ public sealed unsafe class AudioDevice : IDisposable
         if (_stream != null && SDL_ResumeAudioStreamDevice(_stream)) return true;
 
         SDL_DestroyAudioStream(_stream);
+        _stream = null;
         SDL_QuitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO);
         return false;
     }

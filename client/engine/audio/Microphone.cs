@@ -38,11 +38,14 @@ public sealed unsafe class Microphone : IRecording
     /// <returns>Null when there is no microphone.</returns>
     public static Microphone? TryStart(AudioDevice device)
     {
-        // The silent driver would record silence and call it a success.
-        if (!device.IsAudible) return null;
+        lock (AudioDevice.StartAndEnd)
+        {
+            // The silent driver would record silence and call it a success.
+            if (!device.IsAudible) return null;
 
-        // An entry of its own keeps the sound system open if the device is closed before the recording.
-        if (!SDL_InitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO)) return null;
+            // An entry of its own keeps the sound system open if the device is closed before the recording.
+            if (!SDL_InitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO)) return null;
+        }
 
         var format = new SDL_AudioSpec
         {
