@@ -174,10 +174,11 @@ public sealed class Api(GameServer server)
                 return null;
             }
         }
+        var isEncrypted = request.IsHttps || request.Headers["X-Forwarded-Proto"] == "https"; // up to the proxy before this server
         return new Call((string?)request.RouteValues["path"] ?? "", parameters)
         {
             File = file,
-            Server = $"{request.Scheme}://{request.Host}",
+            Server = $"{(isEncrypted ? "https" : "http")}://{request.Host}",
         };
     }
 }

@@ -96,6 +96,20 @@ public sealed class ApiTests : ServerTests
         Assert.Equal(before, _server.Players.Stat(player.Id, "c"));
     }
 
+    [Fact]
+    public async Task Behind_a_proxy_with_encryption_the_socket_is_reached_by_it_too()
+    {
+        using var player = await TestPlayer.SignInAsync(_server);
+        using var proxy = new HttpClient { BaseAddress = new Uri(_server.Address) };
+        proxy.DefaultRequestHeaders.Host = "cards.example:8443";
+        proxy.DefaultRequestHeaders.Add("X-Forwarded-Proto", "https");
+
+        var query = string.Join('&', player.Sign().Select(entry => $"{entry.Key}={entry.Value}"));
+        var answer = await proxy.GetStringAsync($"/api/socket_server/get_host?{query}", TestContext.Current.CancellationToken);
+
+        Assert.Contains("\"https://cards.example:8443\"", answer);
+    }
+
     [Theory]
     [InlineData("__u", "100002")]
     [InlineData("__t", "0")]
