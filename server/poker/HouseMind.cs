@@ -48,6 +48,9 @@ sealed class HouseMind
     /// </summary>
     const double LargeBet = 0.3, Largest = 0.5;
 
+    /// <summary>With a better chance than this he always raises at the end, when nobody else would do so after him.</summary>
+    const double SureWin = 0.97;
+
     public readonly record struct Decision(MoveKind Move, long Chips, TimeSpan Thinking);
 
     /// <summary>Decides for the player to act. He knows his own cards only.</summary>
@@ -64,9 +67,11 @@ sealed class HouseMind
         // More than he puts in himself he can't win from anybody.
         double pot = hand.Players.Sum(p => Math.Min(p.Total, me.Total + options.ToCall));
         var price = options.ToCall / (pot + options.ToCall);
-        var isLast = !others.Any(p => p.Chips > 0 && p.Seat > me.Seat);
+        var bet = others.Max(p => p.Bet);
+        var isLast = !others.Any(p => p.Chips > 0 && p.ActedAt < bet); // nobody else is asked unless he raises
         var chance = _Chance(hand, me, others, boldnessOf, _BetterCards(hand, price));
         var move = hand.Board.Count == 0 ? _BeforeFlop(hand, me, options, unit * 2, isLast, _DoubtInRaise(hand, boldnessOf))
+            : hand.Board.Count == 5 && isLast && options.MayRaise && chance > SureWin ? MoveKind.Raise
             : options.ToCall == 0 ? _Open(hand, me, chance, fair, isLast)
             : _Answer(hand, options, chance, fair, price, isLast);
         var isCommitted = me.Total > me.Chips && chance > price; // with most of his chips in the pot he sees it through

@@ -124,6 +124,18 @@ public sealed class HouseMindTests
         Assert.InRange(called, least, most);
     }
 
+    [Theory]
+    [InlineData("0 check", "1 check")]
+    [InlineData("0 raise 300", "1 fold")]
+    public void Who_cannot_lose_and_is_last_at_the_end_raises(string first, string second)
+    {
+        var hand = Deal.Hand([5000, 5000, 5000], "Ad Tc 7d 5c 8d 8c 8h 8s Ah Qs 7c")
+            .Play("2 call", "0 call", "1 check", "next")
+            .Play("0 check", "1 check", "2 check", "next")
+            .Play("0 check", "1 check", "2 check", "next", first, second);
+        Assert.All(_Minds(), mind => Assert.Equal(MoveKind.Raise, mind.Decide(hand, 50, _ => 0).Move));
+    }
+
     [Fact]
     public void Who_always_raises_is_known_for_it_at_the_next_table_too_until_it_is_forgotten()
     {
