@@ -4,8 +4,8 @@ using Avalonia.Media.Imaging;
 namespace Quillmoor.Ui.Windows;
 
 /// <summary>
-/// A mask that shows a still, blurred picture of what lay behind its window. A table is only dimmed: the player may have to move
-/// there.
+/// A mask that shows a still, blurred picture of what lay behind its window. A table is only dimmed, also when it comes behind an
+/// open window: the player may have to move there.
 /// </summary>
 public sealed class WindowMaskBlurCtrl : WindowMaskCtrl
 {
@@ -35,14 +35,19 @@ public sealed class WindowMaskBlurCtrl : WindowMaskCtrl
         Run(() => _Receive(window, snapshot));
     }
 
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        Follow(OpenTable.Changed, _ForgetAll);
+    }
+
     protected override void _OnFinishHideAnimation()
     {
         base._OnFinishHideAnimation();
-        _behind.Picture = null;
-        foreach (var window in _pictures.Keys) _Forget(window);
+        _ForgetAll();
     }
 
-    protected override void OnDestroyed() => _OnFinishHideAnimation();
+    protected override void OnDestroyed() => _ForgetAll();
 
     async Task _Receive(ClosableWindowCtrl window, Task<Bitmap?> snapshot)
     {
@@ -56,6 +61,12 @@ public sealed class WindowMaskBlurCtrl : WindowMaskCtrl
         _pictures[window] = picture;
         _behind.Picture = picture;
         await Count(0, 1, SecondsToFadeIn, opacity => _behind.Opacity = opacity);
+    }
+
+    void _ForgetAll()
+    {
+        _behind.Picture = null;
+        foreach (var window in _pictures.Keys) _Forget(window);
     }
 
     void _Forget(ClosableWindowCtrl window)

@@ -26,8 +26,10 @@ public class LeakTests
         Assert.DoesNotContain(closed, window => window.IsAlive);
     }
 
-    [AvaloniaFact]
-    public async Task The_picture_behind_a_window_goes_with_it_while_another_one_is_open()
+    [AvaloniaTheory]
+    [InlineData(false)] // while another one is open
+    [InlineData(true)]
+    public async Task The_picture_behind_a_window_goes_with_it_or_when_a_table_comes(bool isTableComing)
     {
         using var stage = new Stage();
         stage.Root.Children.Add(new WindowLayers());
@@ -44,7 +46,8 @@ public class LeakTests
         });
         var picture = blurred.Picture!;
 
-        layer.Overlay.Children.OfType<ClosableWindowCtrl>().Last().Close();
+        if (isTableComing) OpenTable.Changed.Tell();
+        else layer.Overlay.Children.OfType<ClosableWindowCtrl>().Last().Close();
 
         Assert.Throws<ObjectDisposedException>(() => picture.PixelSize);
     }
