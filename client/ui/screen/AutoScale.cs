@@ -13,7 +13,6 @@ public sealed class AutoScale
     const double MaxScale = 10;
     const double DesktopCorrection = 0.8;
     const double WindowedHeight = 0.8;
-    const double WidestWindow = 0.95;
     const double WindowedShape = 16.0 / 9;
     const double RoomBesideFrame = 0.9;
 
@@ -55,7 +54,7 @@ public sealed class AutoScale
     /// <summary>A comfortable size for the window on a screen of this size.</summary>
     public static Size GetWindowedSize(Size screen)
     {
-        var height = Math.Floor(Math.Min(screen.Height * WindowedHeight, screen.Width * WidestWindow / WindowedShape));
+        var height = Math.Floor(Math.Min(screen.Height * WindowedHeight, screen.Width * RoomBesideFrame / WindowedShape));
         return new Size(Math.Floor(height * WindowedShape), height);
     }
 

@@ -21,8 +21,8 @@ public class ScreenTests
 
     [Theory]
     [InlineData(1920, 1080, 1536, 864)]
-    [InlineData(1280, 1024, 1216, 684)] // as wide as the screen allows
-    [InlineData(1080, 1920, 1025, 577)]
+    [InlineData(1280, 1024, 1152, 648)] // as wide as the screen allows
+    [InlineData(1080, 1920, 970, 546)]
     public void After_full_screen_the_window_has_room_on_its_screen(double width, double height, double newWidth, double newHeight) =>
         Assert.Equal(new Size(newWidth, newHeight), AutoScale.GetWindowedSize(new Size(width, height)));
 
