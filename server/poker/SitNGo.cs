@@ -46,7 +46,8 @@ sealed class SitNGo(GameServer server, TableItem table, TableChips chips) : ICon
         return true;
     }
 
-    public void GiveUp(Room room, Seat seat) => _TakeOut(room, [seat]);
+    /// <summary>Who has lost everything in the last hand was out before him, though the table hasn't shown it yet.</summary>
+    public void GiveUp(Room room, Seat seat) => _TakeOut(room, [.. _Broke(room).Union([seat])]);
 
     /// <summary>Ends one in which nobody has won yet: whoever is still in it has his share of the prizes before him.</summary>
     public void BreakOff(Room room)
@@ -66,10 +67,13 @@ sealed class SitNGo(GameServer server, TableItem table, TableChips chips) : ICon
     /// <summary>Takes out who has lost all his chips, and with them the winner when he is the last one.</summary>
     bool _IsWon(Room room)
     {
-        _TakeOut(room, [.. room.Seats.Where(s => s.Chips == 0).OrderBy(room.ChipsBefore)]);
+        _TakeOut(room, [.. _Broke(room)]);
         if (room.Seats.Count < 2) _TakeOut(room, [.. room.Seats]);
         return room.Seats.Count == 0;
     }
+
+    /// <summary>Who has lost all his chips by the end of a hand, the worst first. Who is all-in has lost nothing yet.</summary>
+    static IEnumerable<Seat> _Broke(Room room) => room.Seats.Where(s => s is { Chips: 0, InHand: null }).OrderBy(room.ChipsBefore);
 
     /// <summary>Takes players out, the worst first, and pays their prizes.</summary>
     void _TakeOut(Room room, Seat[] seats)

@@ -363,6 +363,28 @@ public sealed class RoomTests : ServerTests
     }
 
     [Fact]
+    public async Task The_last_hand_decides_a_sit_n_go_whoever_buys_chips_or_leaves_after_it()
+    {
+        var table = _server.Catalogue.Tables.First(t => t.Mode == GameMode.SitNGo && t.Seats == 5 && !t.IsPrivate);
+        await using var guest = await _ComeAsync(2 * table.MostBuyIn);
+        _server.Run(() => _server.Players.Set(guest.Id, Part.Stats, "l", 50));
+        (string, string)[] seat = [("tbid", $"{table.Item.Id}"), ("buyin", $"{table.MostBuyIn}"), ("src", "lobby")];
+        await guest.JoinAsync(seat);
+        await guest.UntilAsync(_time, () => guest.Heard("nh").Any());
+        var room = _server.Rooms.Find(guest.RoomId)!;
+        void EndHand(long own, long other) => _server.Run(() =>
+        {
+            foreach (var house in room.Seats.Where(s => s.House is not null).Skip(1).ToArray()) room.Leave(house.User);
+            room.CancelHand();
+            foreach (var left in room.Seats) left.Chips = left.House is null ? own : other;
+        });
+
+        EndHand(own: 2500, other: 0);
+        await guest.CallAsync("rooms/leave");
+        Assert.Equal(4 * table.MostBuyIn, _Chips(guest)); // with the first prize
+    }
+
+    [Fact]
     public async Task The_price_of_a_private_sit_n_go_that_does_not_begin_comes_back_as_it_was_paid()
     {
         var table = _server.Catalogue.Tables.First(t => t.Mode == GameMode.SitNGo && t.Seats == 5 && t.IsPrivate);
