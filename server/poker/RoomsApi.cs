@@ -68,7 +68,8 @@ sealed class RoomsApi
         var buyIn = call.Number("buyin") ?? 0;
         if (seat.Chips == 0 && buyIn > 0 && !room.IsPlaying(seat))
         {
-            return !_IsAllowed(room.Table, buyIn) ? Reply.Error("inbi")
+            return room.IsForPoints ? Reply.Error("sidnf") // he is out, and all have paid the same
+                : !_IsAllowed(room.Table, buyIn) ? Reply.Error("inbi")
                 : room.TryBuyAgain(seat, buyIn) ? Show(room, call.User).With("at", "rbi")
                 : Reply.Error("rmjn_dbue");
         }

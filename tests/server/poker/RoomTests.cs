@@ -379,6 +379,8 @@ public sealed class RoomTests : ServerTests
             foreach (var left in room.Seats) left.Chips = left.House is null ? own : other;
         });
 
+        EndHand(own: 0, other: 2500);
+        Assert.Equal("sidnf", await guest.JoinAsync([.. seat, ("rmid", guest.RoomId)]));
         EndHand(own: 2500, other: 0);
         await guest.CallAsync("rooms/leave");
         Assert.Equal(4 * table.MostBuyIn, _Chips(guest)); // with the first prize
