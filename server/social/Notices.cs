@@ -63,7 +63,8 @@ public sealed class Notices
     {
         var author = entry["f"]?.ToString() ?? "";
         var facts = entry["n"] as JsonObject;
-        if (type == FeedRules.Walls && author != id && entry["m"] is { } message && !HousePlayer.IsOne(id) && _server.Players.IsThere(id)
+        if (type == FeedRules.Walls && author != id && entry["m"] is { } message && entry["hfou"] is null
+            && !HousePlayer.IsOne(id) && _server.Players.IsThere(id)
             && !_server.Events.Hears(id, $"{type}:{id}")) // who looks on has read it
         {
             Add(id, author, Feeds.Quote("cmt", entry));

@@ -50,13 +50,17 @@ public sealed class FeedTests : ServerTests
     }
 
     [Fact]
-    public async Task Who_floods_the_chat_writes_for_himself()
+    public async Task Who_floods_a_chat_or_a_wall_writes_for_himself()
     {
         using var loud = await TestPlayer.SignInAsync(_server);
         using var other = await TestPlayer.SignInAsync(_server);
-        for (var i = 0; i < 8; i++) await _PostAsync(loud, Chat, $"Buy%20{i}");
-        Assert.Equal(6, (await _ReadAsync(other, Chat)).Count(entry => entry!["f"]!.ToString() == loud.Id));
-        Assert.Equal(8, (await _ReadAsync(loud, Chat)).Count(entry => entry!["f"]!.ToString() == loud.Id));
+        foreach (var feed in new[] { Chat, other.Id })
+        {
+            for (var i = 0; i < 8; i++) await _PostAsync(loud, feed, $"Buy%20{i}");
+            Assert.Equal(6, (await _ReadAsync(other, feed)).Count(entry => entry!["f"]!.ToString() == loud.Id));
+            Assert.Equal(8, (await _ReadAsync(loud, feed)).Count(entry => entry!["f"]!.ToString() == loud.Id));
+        }
+        Assert.Equal(6, (await other.FeedAsync("notifications", other.Id)).Count); // he hears of nothing that he can't read
     }
 
     [Fact]
