@@ -76,12 +76,13 @@ sealed class BuddiesApi
     /// </summary>
     Reply _Ask(Call call)
     {
+        if (!FeedsApi.IsFit(call.Text("m"))) return Reply.Error("fl");
         string[] reached = [.. call.Text("uids").Split(',').Distinct().Take(MostSuggestions).Where(user => _CanAsk(call.User, user))];
         foreach (var user in reached)
         {
             if (_server.HousePlayers.Answer(user, () => _AddBack(user, call.User))) continue;
             if (_requests.Note(user, call.User)) _TellNewBuddy(call.User, user);
-            else _server.Feeds.Add(FeedRules.Walls, user, call.User, new JsonObject { ["m"] = call.Text("m") });
+            else _server.Feeds.Post(FeedRules.Walls, user, call.User, new JsonObject { ["m"] = call.Text("m") });
         }
         return Reply.Ok().With("suids", _Ids(reached));
     }

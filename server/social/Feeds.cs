@@ -8,7 +8,7 @@ namespace Quillmoor.Server.Social;
 /// </summary>
 public sealed class Feeds
 {
-    const int MostEntries = 5000;
+    const int MostEntries = 5000, MostInAMinute = 6;
 
     readonly GameServer _server;
 
@@ -73,6 +73,15 @@ public sealed class Feeds
         _Tell(type, id, entry);
         Added?.Invoke(type, id, entry);
         return entry;
+    }
+
+    /// <summary>Puts a player's words into a feed. Who floods it goes on alone.</summary>
+    internal JsonObject Post(string type, string id, string author, JsonObject words)
+    {
+        var latest = Latest(type, id, MostInAMinute);
+        if (latest.Count == MostInAMinute && latest.All(entry => entry["f"]?.ToString() == author && _server.Now - TimeOf(entry) < 60))
+            words["hfou"] = 1;
+        return Add(type, id, author, words);
     }
 
     /// <summary>Notes in a feed that something has happened; the "t" of the facts names it.</summary>

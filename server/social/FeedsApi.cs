@@ -6,7 +6,7 @@ namespace Quillmoor.Server.Social;
 /// <summary>What players do with feeds: read, write, pin, report and block.</summary>
 sealed class FeedsApi
 {
-    const int LongestPost = 500, MostInAMinute = 6;
+    const int LongestPost = 500;
 
     readonly GameServer _server;
     readonly Feeds _feeds;
@@ -42,21 +42,19 @@ sealed class FeedsApi
         var spoken = call.File is { } file && FeedRules.MaySpeak(type) ? _voices.LengthOf(file) : null;
         var saysSomething = spoken is not null || call.File is null && !_IsEmpty(text);
         if (!saysSomething || _IsTooLong(text) || _IsTooLong(Uri.UnescapeDataString(call.Text("mu")))) return Reply.Error("fl");
-        var latest = _feeds.Latest(type, id, MostInAMinute);
-        if (latest is [var last, ..] && _IsBy(last, call.User) && last["m"]?.ToString() == call.Text("m") && type == FeedRules.Walls)
+        if (type == FeedRules.Walls && _feeds.Latest(type, id, 1) is [var last]
+            && _IsBy(last, call.User) && last["m"]?.ToString() == call.Text("m"))
+        {
             return Reply.Error("fdexists");
+        }
         var content = new JsonObject { ["m"] = call.Text("m") };
         if (call.Text("mu") != "") content["mu"] = call.Text("mu");
 
         // clubs introduce themselves there
         if (id == _server.Catalogue.Setting("CLANSHOUTUID") && _server.Clans.Of(call.User) is { } member) content["clid"] = member.Clan;
-
-        // who floods a feed goes on alone
-        if (latest.Count == MostInAMinute && latest.All(entry => _IsBy(entry, call.User) && _server.Now - _feeds.TimeOf(entry) < 60))
-            content["hfou"] = 1;
-        if (spoken is not { } length) return Reply.Ok().With("nfo", _feeds.Add(type, id, call.User, content));
+        if (spoken is not { } length) return Reply.Ok().With("nfo", _feeds.Post(type, id, call.User, content));
         (content["vid"], content["vdl"]) = (Voices.NewId(), Math.Round(length, 2));
-        var entry = _feeds.Add(type, id, call.User, content);
+        var entry = _feeds.Post(type, id, call.User, content);
         _voices.Keep(entry, call.File!);
         return Reply.Ok().With("nfo", entry);
     }
@@ -120,6 +118,9 @@ sealed class FeedsApi
             .With("blocked", new JsonArray(blocked))
             .With("_lsui", _server.Players.Public(blocked.Select(user => user.ToString())));
     }
+
+    /// <summary>Whether a message, percent-encoded as it is posted, says something and isn't too long.</summary>
+    internal static bool IsFit(string message) => Uri.UnescapeDataString(message) is var text && !_IsEmpty(text) && !_IsTooLong(text);
 
     /// <summary>Also letters without any width show nothing.</summary>
     static bool _IsEmpty(string text) => text.EnumerateRunes().All(rune => Rune.IsWhiteSpace(rune)

@@ -47,6 +47,7 @@ public sealed class FeedTests : ServerTests
         Assert.Equal(error, reply["err"]?.ToString());
         Assert.Equal("fl", await player.RefusalAsync("feed/add_feed",
             ("type", Walls), ("touid", "support"), ("m", "Short"), ("mu", new string('a', 501))));
+        Assert.Equal("fl", await player.RefusalAsync("mob/multi_post_mobcode", ("uids", "support"), ("m", new string('a', 501))));
     }
 
     [Fact]
