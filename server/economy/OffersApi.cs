@@ -91,7 +91,7 @@ sealed class OffersApi
     {
         var id = offer.IdText;
         var taken = _server.Players.Number(user, Part.Offers, id);
-        if (offer.Number("C", "vt") is > 0 and var end && end < _server.Now) return Reply.Error("nf");
+        if (!_IsHandedOut(offer) || offer.Number("C", "vt") is > 0 and var end && end < _server.Now) return Reply.Error("nf");
         if (taken >= Math.Max(1, offer.Number("C", "mxcc"))) return Reply.Error("inv").With("errin", "claimed");
 
         // the reward for a sign-in needs one of its kind
@@ -104,6 +104,14 @@ sealed class OffersApi
         _server.Players.Set(user, Part.Offers, id, taken + 1);
         return Reply.Ok().With("_ofcl", _server.Rewards.Give(user, offer.Amounts("OC", "dbup")));
     }
+
+    /// <summary>A gift for all players is there while the settings name it.</summary>
+    bool _IsHandedOut(CatalogueItem offer) => offer.Group switch
+    {
+        "SPECIAL_OFFERS" => offer.Name == _server.Catalogue.Setting("CSO"),
+        "MILESTONES" => offer.Name == _server.Catalogue.Setting("CMN"),
+        _ => true,
+    };
 
     /// <summary>What a player hasn't done that a promotion asks for, as its refusal calls it; null when nothing is missing.</summary>
     string? _MissingFor(string user, string promotion) => promotion switch

@@ -63,4 +63,17 @@ public sealed class MarketTests : ServerTests
         _server.Run(() => _server.Logins.Add("gg:1", player.Id));
         Assert.Equal(["s", "claimed"], [await Claim("PROMOTIONS", "GOOGLE_LOGIN"), await Claim("PROMOTIONS", "GOOGLE_LOGIN")]);
     }
+
+    [Theory]
+    [InlineData("", "nf", "nf")]
+    [InlineData("CSO=MOOR_GIFT;CMN=LANTERN_GIFT", "", "")]
+    public async Task A_gift_for_all_is_there_while_the_settings_name_it(string settings, string special, string milestone)
+    {
+        _deployment = TestPlayer.KeysAnd(("gameSettings", settings));
+        await _RestartAsync();
+        using var player = await TestPlayer.SignInAsync(_server);
+        Task<string> Claim(string group, string name) =>
+            player.RefusalAsync("offers/claim", ("ofid", $"{_server.Catalogue.Get(group, name).Id}"));
+        Assert.Equal((special, milestone), (await Claim("SPECIAL_OFFERS", "MOOR_GIFT"), await Claim("MILESTONES", "LANTERN_GIFT")));
+    }
 }
