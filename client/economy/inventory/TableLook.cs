@@ -73,7 +73,7 @@ public static class TableLook
         foreach (var (kind, news) in new[] { ("dc", "flier/host_updated_dealer"), ("pt", "flier/host_updated_table") })
         {
             if (chosen.Int(kind, -1) is var item && (item == -1 || item == host.info.GetInventoryShowcasedItem(kind))) continue;
-            if (host != User.instance) UIController.Flier(Term(news, ("0", host.info.name)));
+            if (host != User.instance) UIController.Flier(Term(news, ("0", RichText.Escape(host.info.name))));
         }
         var shown = host.info.inventoryShowcaseStats?.DeepClone() as JsonObject ?? []; // his ring and trophy stay
         foreach (var (kind, item) in chosen) shown[kind] = item?.DeepClone();
