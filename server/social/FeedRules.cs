@@ -71,6 +71,17 @@ static class FeedRules
         _ => false,
     };
 
+    /// <summary>
+    /// True for who may report others' words. One report hides them from visitors, so on a wall and in a club only those may who are
+    /// at home there.
+    /// </summary>
+    public static bool MayReport(GameServer server, string user, string type, string id) => type switch
+    {
+        Walls => id == user || id == server.Catalogue.Setting("SHOUTBOX_UID") || id == server.Catalogue.Setting("CLANSHOUTUID"),
+        ClanWalls or ClanChats => server.Clans.Of(user)?.Clan == id,
+        _ => true,
+    };
+
     public static bool IsBlocked(GameServer server, string type, string id, string user) =>
         server.Database.Get<long>("SELECT count(*) FROM blocked WHERE type = ?1 AND id = ?2 AND player = ?3", type, id, user) > 0;
 

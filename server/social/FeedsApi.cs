@@ -77,7 +77,7 @@ sealed class FeedsApi
 
     string? _Report(Call call, JsonObject entry)
     {
-        if (_IsBy(entry, call.User)) return "ign";
+        if (_IsBy(entry, call.User) || !FeedRules.MayReport(_server, call.User, call.Text("type"), call.Text("touid"))) return "ign";
         var reporters = entry["reported_by"] as JsonArray ?? [];
         if (reporters.All(user => user!.ToString() != call.User))
         {

@@ -69,10 +69,12 @@ public sealed class FeedTests : ServerTests
     {
         using var owner = await TestPlayer.SignInAsync(_server);
         using var guest = await TestPlayer.SignInAsync(_server);
+        using var stranger = await TestPlayer.SignInAsync(_server);
         var key = (await _PostAsync(guest, owner.Id, "Hello"))["nfo"]!["k"]!.ToString();
 
         Assert.Equal("ign", await _ChangeAsync(guest, "feed/make_sticky", ("sticky", "1")));
         Assert.Equal("ign", await _ChangeAsync(guest, "feed/report"));
+        Assert.Equal("ign", await _ChangeAsync(stranger, "feed/report")); // it would hide the words from all visitors
         Assert.Null(await _ChangeAsync(owner, "feed/make_sticky", ("sticky", "1")));
         Assert.Null(await _ChangeAsync(owner, "feed/report"));
         Assert.Null(await _ChangeAsync(owner, "feed/report"));
