@@ -5,6 +5,8 @@ sealed class LikesApi
 {
     const int MostAtOnce = 50;
 
+    static readonly TimeSpan _noticeOnce = TimeSpan.FromDays(1);
+
     readonly GameServer _server;
 
     public LikesApi(GameServer server)
@@ -40,7 +42,7 @@ sealed class LikesApi
         if (isLiked)
         {
             _server.Database.Execute("INSERT INTO likes (player, fan, at) VALUES (?1, ?2, ?3)", player, call.User, (long)_server.Now);
-            _server.Feeds.Notices.Add(player, call.User, new JsonObject { ["t"] = "pl" });
+            _server.Feeds.Notices.Add(player, call.User, new JsonObject { ["t"] = "pl" }, _noticeOnce);
         }
         else
         {

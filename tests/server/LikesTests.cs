@@ -24,6 +24,7 @@ public sealed class LikesTests : ServerTests
         await Send("unlike", isla.Id);
         Assert.Equal("nol", (await Send("unlike", isla.Id))["err"]!.ToString());
         await Send("like", isla.Id);
+        Assert.Single(await isla.FeedAsync("notifications", isla.Id));
         _server.Run(() => _server.Players.Erase(other.Id));
         Assert.Equal(0, _server.Players.Stat(isla.Id, "lc"));
     }
