@@ -1,5 +1,6 @@
 using System.Net.WebSockets;
 using System.Text;
+using Quillmoor.Tests.Poker;
 
 namespace Quillmoor.Tests;
 
@@ -43,6 +44,39 @@ public sealed class HostileCallTests : ServerTests
             }
         }
         Assert.True(failures.Count == 0, string.Join("\n", failures));
+    }
+
+    [Fact]
+    public async Task Who_names_another_player_in_a_call_changes_nothing_of_his()
+    {
+        await using var owner = await TableGuest.ComeAsync(_server, 100_000);
+        await using var friend = await TableGuest.ComeAsync(_server);
+        using var stranger = await TestPlayer.SignInAsync(_server);
+        await owner.JoinAsync(("tbid", "25001"), ("buyin", "1000"), ("src", "private_lobby"));
+        var club = _server.Run(() =>
+        {
+            _server.Players.Set(owner.Id, Part.Stats, "lc", 0); // likes come and go
+            _server.Buddies.Join(owner.Id, friend.Id);
+            return _server.Clans.Create("Herons", owner.Id)!.Id;
+        });
+        var word = await friend.CallAsync("feed/add_feed", ("type", "profile_comments"), ("touid", owner.Id), ("m", "Hello"));
+        var login = owner.Login.Split("::")[0];
+        string[] Belongings() => _server.Run(() => new[] { "records", "logins", "buddies", "clan_members", "table_chips", "feeds" }
+            .SelectMany(table => _server.Database.List($"SELECT * FROM {table}", row =>
+                string.Join('|', Enumerable.Range(0, row.FieldCount).Select(column => $"{row.GetValue(column)}"))))
+            .Where(row => row.Contains(owner.Id)).ToArray());
+        var before = Belongings();
+
+        foreach (var path in _server.Api.Paths)
+        {
+            await stranger.CallAsync(path, [
+                .. new[] { "uid", "uids", "user_id", "ouid", "oid", "touid", "touids", "ch" }.Select(key => (key, owner.Id)),
+                ("UIDKey", login), ("otherUIDKey", login), ("data", $$"""{"uk":"{{login}}","e":"x"}"""),
+                ("type", "profile_comments"), ("k", $"{word["nfo"]!["k"]}"), ("m", "Hi"), ("sticky", "1"), ("clid", club), ("r", "9"),
+                ("rmid", owner.RoomId), ("sid", owner.Seat), ("e", "fld"), ("key", "clneoh"), ("value", "1"),
+            ]);
+        }
+        Assert.Empty(before.Except(Belongings()));
     }
 
     [Fact]
