@@ -65,7 +65,7 @@ public sealed class TournamentMilestoneItemCtrl : DataListItemCtrl<TournamentMil
         var winsSoFar = _Count("tournament/milestone_games_won", stats.tournamentWinCount, step.Wins);
         ToolTip.SetTip(_row, $"{pointsSoFar}\n{winsSoFar}");
         var missing = stats.tournamentPoints >= step.Points // then only wins are missing
-            ? $"{Term("tournament/milestone_games_won")} {step.Wins - stats.tournamentWinCount:N0}"
+            ? Util.Count(step.Wins - stats.tournamentWinCount, "common/one_win", "common/several_wins")
             : $"{step.Points - stats.tournamentPoints:N0}";
         (_infoText.IsVisible, _infoText.Text) = (step.IsNext, Term("tournament/points_to_go", ("points", missing)));
         _reward.Show(step.Reward);
