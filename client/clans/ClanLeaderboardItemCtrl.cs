@@ -34,7 +34,8 @@ public sealed class ClanLeaderboardItemCtrl : DataListItemCtrl<EnhancedLeaderboa
         RichText.Show(_name, RichText.Escape(Util.FilterLanguage(_clan?.info.name ?? Term("common/unknown"))));
         _flag.Source = TextPictures.FindFlag(_clan?.info.CountryFlag ?? "");
         _flag.IsVisible = _flag.Source is not null;
-        _memberCount.Text = _clan is null ? "" : $"{Term("tournament/trnmt_hall_of_fame_total_memebrs")}: {_clan.stats.memberCount:N0}";
+        _memberCount.Text = _clan is null ? ""
+            : $"{Term("tournament/trnmt_hall_of_fame_total_memebrs")}{Colon}{_clan.stats.memberCount:N0}";
         (_wins.Text, _points.Text) = ($"{item.Row.Wins:N0}", $"{item.Row.Value:N0}");
         _prize.Text = item.Prize > 0 ? Figures.Short(item.Prize) : "–";
     }
