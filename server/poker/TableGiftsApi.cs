@@ -1,4 +1,5 @@
 using System.Globalization;
+using Quillmoor.Server.Social;
 
 namespace Quillmoor.Server.Poker;
 
@@ -36,15 +37,16 @@ sealed class TableGiftsApi
         return (long)Math.Floor(price * (isGift && hasFactor ? factor : 1) * receivers);
     }
 
-    /// <summary>Who has just left gets nothing, and nothing is paid for him.</summary>
+    /// <summary>Who has just left, or has blocked the sender, gets nothing, and nothing is paid for him.</summary>
     Reply _Buy(Call call, string[] to, bool toDealer)
     {
         if (_rooms.OfPlayer(call.User) is not { } room) return Reply.Error("invsid");
         if (_server.Catalogue.Get(call.Number("iid") ?? 0) is not { } item || !_IsIn("ALL_GIFTS", item) && !_IsIn("EMOTICONS", item))
             return Reply.Error("niiid");
-        string[] there = [.. to.Distinct().Where(user => room.SeatOf(user) is not null)];
+        string[] seated = [.. to.Distinct().Where(user => room.SeatOf(user) is not null)];
+        string[] there = [.. seated.Where(user => !FeedRules.IsBlocked(_server, FeedRules.Walls, user, call.User))];
         var receivers = there.Length + (toDealer ? 1 : 0);
-        if (receivers == 0) return Reply.Error("invouid");
+        if (receivers == 0) return Reply.Error(seated.Length > 0 ? "usrblk" : "invouid");
         var seat = room.SeatOf(call.User)!;
         var isGift = _IsIn("ALL_GIFTS", item);
         if (!room.Pay(seat, PriceOf(item, room.Table, isGift, receivers))) return Reply.Error("dbue");

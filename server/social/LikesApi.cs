@@ -1,3 +1,5 @@
+using Quillmoor.Server.Social;
+
 namespace Quillmoor.Server;
 
 /// <summary>Players like each other's profiles.</summary>
@@ -41,6 +43,7 @@ sealed class LikesApi
             return Reply.Error(isLiked ? "al" : "nol");
         if (isLiked)
         {
+            if (FeedRules.IsBlocked(_server, FeedRules.Walls, player, call.User)) return Reply.Error("lk_blk_u");
             _server.Database.Execute("INSERT INTO likes (player, fan, at) VALUES (?1, ?2, ?3)", player, call.User, (long)_server.Now);
             _server.Feeds.Notices.Add(player, call.User, new JsonObject { ["t"] = "pl" }, _noticeOnce);
         }

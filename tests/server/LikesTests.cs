@@ -25,6 +25,11 @@ public sealed class LikesTests : ServerTests
         Assert.Equal("nol", (await Send("unlike", isla.Id))["err"]!.ToString());
         await Send("like", isla.Id);
         Assert.Single(await isla.FeedAsync("notifications", isla.Id));
+        await Send("unlike", isla.Id);
+        await isla.CallAsync("feed/block_user", ("type", "profile_comments"), ("touid", isla.Id), ("ouid", other.Id));
+        Assert.Equal("lk_blk_u", (await Send("like", isla.Id))["err"]!.ToString());
+        await isla.CallAsync("feed/unblock_user", ("type", "profile_comments"), ("touid", isla.Id), ("ouid", other.Id));
+        await Send("like", isla.Id);
         _server.Run(() => _server.Players.Erase(other.Id));
         Assert.Equal(0, _server.Players.Stat(isla.Id, "lc"));
     }

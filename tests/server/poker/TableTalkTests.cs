@@ -9,12 +9,15 @@ public sealed class TableTalkTests : ServerTests
     {
         await using var guest = await _SitDownAsync();
         var others = _OthersWith(guest);
+        _server.Run(() => _server.Database.Execute(
+            "INSERT INTO blocked (type, id, player) VALUES ('profile_comments', ?1, ?2)", others[1], guest.Id));
         var (tea, crown, smile) = (_IdOf("GIFTS", "POT_OF_TEA"), _IdOf("GIFTS", "CROWN"), _IdOf("EMOTICONS", "SMILE"));
 
         foreach (var (iid, to, dealer, result, price) in new[]
         {
             (tea, $"{others[0]},{guest.Id}", "1", "s", 30L),
-            (tea, $"{others[0]},{others[0]},gone", "0", "s", 10),
+            (tea, $"{others[0]},{others[0]},{others[1]},gone", "0", "s", 10),
+            (smile, others[1], "0", "usrblk", 0), // he has blocked the guest
             (tea, "", "1", "s", 10),
             (smile, others[0], "0", "s", 0),
             (tea, "gone", "0", "invouid", 0),
