@@ -171,6 +171,7 @@ sealed partial class Room
     /// </summary>
     public void StandUp(Seat seat)
     {
+        if (IsForPoints && _hand?.Result is not null) _EndHand(); // who has lost everything in it was out before him
         _Fold(seat);
         if (Contest is { IsOn: true }) Contest.GiveUp(this, seat);
         else _TakeAway(seat);

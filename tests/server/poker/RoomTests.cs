@@ -387,6 +387,30 @@ public sealed class RoomTests : ServerTests
     }
 
     [Fact]
+    public async Task Who_wins_a_sit_n_go_with_the_last_card_is_its_first_though_he_leaves_at_once()
+    {
+        var table = _server.Catalogue.Tables.First(t => t.Mode == GameMode.SitNGo && t.Seats == 5 && !t.IsPrivate);
+        await using var guest = await _ComeAsync(table.MostBuyIn);
+        await using var friend = await _ComeAsync(table.MostBuyIn);
+        _server.Run(() => Array.ForEach([guest.Id, friend.Id], user => _server.Players.Set(user, Part.Stats, "l", 50)));
+        await guest.JoinAsync(("tbid", $"{table.Item.Id}"), ("buyin", $"{table.MostBuyIn}"), ("src", "lobby"));
+        await friend.JoinAsync(("rmid", guest.RoomId), ("buyin", $"{table.MostBuyIn}"));
+        await guest.UntilAsync(_time, () => guest.Heard("nh").Any());
+        var room = _server.Rooms.Find(guest.RoomId)!;
+        _server.Run(() => room.Seats.Where(seat => seat.House is not null).ToList().ForEach(seat => room.Leave(seat.User)));
+
+        bool IsDecided() => guest.Seen.Game["tblcrds"] is JsonArray { Count: 5 } && room.Seats.Any(seat => seat.Worth == 0);
+        await guest.UntilAsync(_time, IsDecided, limit: 1000, onStep: async () =>
+        {
+            await friend.CatchUpAsync();
+            await (guest.IsAsked ? guest.MoveAsync("ali") : friend.MoveIfAskedAsync("ali"));
+        });
+        var winner = room.SeatOf(guest.Id)!.Worth > 0 ? guest : friend;
+        await winner.CallAsync("rooms/leave");
+        Assert.Equal(3 * table.MostBuyIn, _Chips(winner));
+    }
+
+    [Fact]
     public async Task The_price_of_a_private_sit_n_go_that_does_not_begin_comes_back_as_it_was_paid()
     {
         var table = _server.Catalogue.Tables.First(t => t.Mode == GameMode.SitNGo && t.Seats == 5 && t.IsPrivate);
