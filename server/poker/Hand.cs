@@ -237,15 +237,15 @@ public sealed class Hand
     }
 
     /// <summary>
-    /// How the hand ends when some players go now: they fold, but who is all-in stays in, and the others play on. Where
-    /// nobody would stay, nobody folds, and the cards decide. This hand isn't changed.
+    /// How the hand ends when some players go now: they fold, but who has nothing to decide any more stays in, and the others play
+    /// on. Where nobody would stay, nobody folds, and the cards decide. This hand isn't changed.
     /// </summary>
     /// <param name="isGone">Says of a seat whether its player goes.</param>
     /// <param name="decide">The move of the player to act, for those who stay.</param>
     public Hand PlayedOut(Func<int, bool> isGone, Func<Hand, (MoveKind Kind, long Chips)> decide)
     {
         var hand = new Hand(this);
-        HandPlayer[] going = [.. hand.Live.Where(p => p.Chips > 0 && isGone(p.Seat))];
+        HandPlayer[] going = [.. hand.Live.Where(p => p.Chips > 0 && !IsRunOut && isGone(p.Seat))];
         if (hand.Result is null && going.Length == hand.Live.Count())
         {
             hand._OpenCards(5 - hand.Board.Count);

@@ -159,7 +159,8 @@ sealed partial class Room
         bool IsGuest(int seat) => _dealt[seat].House is null;
         HandPlayer[] guests = [.. _hand.Players.Where(p => IsGuest(p.Seat))];
         if (guests.Length == 0) return;
-        var isOpen = Contest is not null || guests.Any(p => p.IsAllIn) || _hand.Players.All(p => p.IsFolded || IsGuest(p.Seat));
+        var isOpen = Contest is not null || _hand.IsRunOut || guests.Any(p => p.IsAllIn)
+            || _hand.Players.All(p => p.IsFolded || IsGuest(p.Seat));
         var end = isOpen ? _hand.PlayedOut(IsGuest, Decide) : _hand;
         if (Contest is not null)
         {

@@ -85,6 +85,9 @@ public sealed class HandTests
         var raised = Deal.Hand([1000, 1000, 1000]).Play("2 call", "0 raise 350");
         Assert.Equal(600, raised.PlayedOut(seat => seat == 0, Decide).Stacks()[0]);
 
+        var called = Deal.Hand([1000, 300], "Ac Ad Kc Kd 2c 3d 7h 8s 9c").Play("0 allin", "1 allin");
+        Assert.Equal([1300, 0], called.PlayedOut(seat => seat == 0, Decide).Stacks());
+
         var friends = Deal.Hand([1000, 1000], "Ac Ad Kc Kd 2c 3d 7h 8s 9c").Play("0 raise 250", "1 call");
         Assert.Equal([1300, 700], friends.PlayedOut(_ => true, Decide).Stacks());
     }
