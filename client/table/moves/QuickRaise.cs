@@ -19,7 +19,7 @@ public sealed record QuickRaise(long Amount, string Label)
         var (most, call) = (options.maxRaiseAmount, options.callAmount);
         var isFacingRaise = call > bigBlind;
         var unit = isFacingRaise ? Math.Max(options.biggestRaiseDelta, bigBlind) : bigBlind;
-        var (from, term) = isFacingRaise ? (call, "room/raise") : (0L, "room/blind");
+        var (from, term) = isFacingRaise ? (call, "room/did_raise") : (0L, "room/blind");
         var isShort = most < mostOfOthers;
         var times = Math.Min(MostTimes, (Math.Min(most, mostOfOthers) - from) / unit);
 
