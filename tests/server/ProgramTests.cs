@@ -90,6 +90,7 @@ public sealed class ProgramTests : IDisposable
     [InlineData("--port taken", "already in use")]
     [InlineData("--port x", "--port needs a number")]
     [InlineData("--listen-on example", "--listen-on needs a network address")]
+    [InlineData("--listen-on 203.0.113.1", "203.0.113.1")]
     public async Task What_prevents_a_start_is_told_in_one_line(string arguments, string reason)
     {
         using var other = new TcpListener(IPAddress.Loopback, 0);
