@@ -51,6 +51,15 @@ public sealed class ProgramTests : IDisposable
     }
 
     [Fact]
+    public async Task A_game_finds_the_server_that_its_computer_runs_for_others()
+    {
+        await _StartAsync("--listen-on 0.0.0.0");
+        var (_, address) = await _StartAsync("--with-game");
+        using var player = await TestPlayer.SignInAsync(address);
+        Assert.NotEmpty(player.Id);
+    }
+
+    [Fact]
     public async Task What_was_answered_outlives_a_crash()
     {
         var (process, address) = await _StartAsync("--with-game");
