@@ -42,6 +42,7 @@ public sealed class Database : IDisposable
     public static Database Open(string file, bool isPrecious = true)
     {
         PrivateFiles.CreateFolder(Path.GetDirectoryName(file)!);
+        File.Delete(_DraftOf(file)); // a copy that was cut short takes room that is needed here
         if (!_HasContent(file))
         {
             if (File.Exists(_CopyOf(file)))
@@ -66,13 +67,19 @@ public sealed class Database : IDisposable
     /// <summary>Keeps a good copy beside the database, a new one each day. Call it outside of transactions.</summary>
     public void KeepCopy(DateTimeOffset now)
     {
-        var copy = _CopyOf(_file);
-        var draft = copy + ".new";
+        var (copy, draft) = (_CopyOf(_file), _DraftOf(_file));
         if (_failure is not null || (now - File.GetLastWriteTimeUtc(copy)).Duration() < _copyLife) return;
-        PrivateFiles.Write(draft, "");
-        lock (_access) _Prepare("VACUUM INTO ?1", [draft]).ExecuteNonQuery(); // a full disk is no reason to stop the game
-        File.SetLastWriteTimeUtc(draft, now.UtcDateTime);
-        File.Move(draft, copy, overwrite: true);
+        try
+        {
+            PrivateFiles.Write(draft, "");
+            lock (_access) _Prepare("VACUUM INTO ?1", [draft]).ExecuteNonQuery(); // a full disk is no reason to stop the game
+            File.SetLastWriteTimeUtc(draft, now.UtcDateTime);
+            File.Move(draft, copy, overwrite: true);
+        }
+        finally
+        {
+            File.Delete(draft); // what didn't fit would leave the game no room
+        }
     }
 
     /// <summary>Runs one statement.</summary>
@@ -171,6 +178,8 @@ public sealed class Database : IDisposable
     static bool _HasContent(string file) => new FileInfo(file) is { Exists: true, Length: > 0 };
 
     static string _CopyOf(string file) => file + ".copy";
+
+    static string _DraftOf(string file) => _CopyOf(file) + ".new";
 
     T _Try<T>(Func<T> work)
     {

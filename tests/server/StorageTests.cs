@@ -98,4 +98,16 @@ public sealed class StorageTests : ServerTests
         }
         await writing;
     }
+
+    [Fact]
+    public void A_copy_that_was_cut_short_or_failed_takes_no_room()
+    {
+        var file = Path.Combine(_folder, "small.db");
+        File.WriteAllText(file + ".copy.new", "half of it");
+        using var database = Database.Open(file);
+        Assert.False(File.Exists(file + ".copy.new"));
+
+        database.InTransaction(() => Assert.ThrowsAny<Exception>(() => database.KeepCopy(_time.GetUtcNow()))); // it has to be outside of one
+        Assert.Empty(Directory.GetFiles(_folder, "small.db.copy*"));
+    }
 }
