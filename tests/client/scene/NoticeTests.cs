@@ -104,6 +104,25 @@ public sealed class NoticeTests : IDisposable
         Assert.True(_Place<FlierCtrl>().Right < _Place(MetroOverlayManager.instance.GetActiveWindow()!).Left);
     }
 
+    [AvaloniaTheory]
+    [InlineData(1, false)]
+    [InlineData(5, true)] // it has gone
+    public async Task No_picture_behind_a_window_holds_a_message(double secondsLater, bool hasPicture)
+    {
+        var layer = WindowOverlayManager.instance;
+        var behind = layer.Overlay.GetVisualDescendants().OfType<BlurredScreen>().Single();
+        UIController.Flier("Saved");
+        _Pass(secondsLater);
+        layer.ShowWindow(R.data.coreWindows.ClosableWindow, new ClosableWindowOptions { animate = false });
+        for (var frames = 0; frames < 40 && behind.Picture is null; frames++)
+        {
+            _stage.Window.CaptureRenderedFrame();
+            _Pass(0);
+            await Task.Delay(1);
+        }
+        Assert.Equal(hasPicture, behind.Picture is not null);
+    }
+
     static void _ShowBiggestWin(long chips) => UIController.ShowSlideInPanel(new()
     {
         template = R.data.coreUtil.SlideInPanelItemBiggestWin, options = new SlideInPanelItemBiggestWinOptions(chips),
