@@ -25,7 +25,8 @@ public sealed partial class ClanRegister
             ALTER TABLE clan_members ADD COLUMN wc INTEGER NOT NULL DEFAULT 0;
             ALTER TABLE clan_members ADD COLUMN wc_sng INTEGER NOT NULL DEFAULT 0;
             ALTER TABLE clan_members ADD COLUMN wc_shdw INTEGER NOT NULL DEFAULT 0;
-            """);
+            """,
+            "DELETE FROM feeds WHERE type IN ('clan_messages', 'clan_comments') AND id IN (SELECT id FROM clans WHERE name IS NULL)");
         Weeks = new ClanWeeks(server, this);
         server.Tournaments.Turned += Weeks.Check;
         server.On<HandPlayed>(_Earn);
@@ -123,13 +124,16 @@ public sealed partial class ClanRegister
         else Save(clan);
     }
 
-    /// <summary>Disbands a club. Its members hear of that before they are out: nobody has removed them.</summary>
+    /// <summary>
+    /// Disbands a club, and what was said in it is gone. Its members hear of that before they are out: nobody has removed them.
+    /// </summary>
     public void End(Clan clan)
     {
         // its name is free for others, and can't be mistaken for theirs
         clan.Info["n"] = string.Create(CultureInfo.InvariantCulture, $"{clan.Name}_{(long)_server.Now:0000000000}");
         clan.Info["st"] = "db";
         _server.Database.Execute("DELETE FROM clan_requests WHERE clan = ?1", clan.Id);
+        foreach (var words in new[] { FeedRules.ClanChats, FeedRules.ClanWalls }) _server.Feeds.Clear(words, clan.Id);
         Save(clan);
         foreach (var member in Members(clan.Id)) _Drop(member);
     }

@@ -100,6 +100,8 @@ public sealed class ClanTests : ServerTests
         await other.CallAsync("clanaction/remove_member", ("ouid", leader.Id));
         Assert.Equal("db", _Own(await other.CallAsync("clanaction/leave_clan"))["info"]!["st"]!.ToString()); // the last one ends it
         Assert.Equal("cldb", await third.RefusalAsync("claninvite/request_join", ("clid", club)));
+        foreach (var words in new[] { "clan_messages", "clan_comments" }) // and all that was said there
+            Assert.Empty(_server.Run(() => _server.Feeds.Latest(words, club, 1)));
         _server.Run(() => Assert.NotNull(_server.Clans.Create("Silver Thorns", third.Id))); // the name is free again
     }
 
