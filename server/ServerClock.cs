@@ -77,7 +77,9 @@ sealed class ServerClock(TimeProvider time) : TimeProvider
 
         void _GoOn(TimeProvider time, TimeSpan left)
         {
-            if (left > TimeSpan.Zero && Due > clock.GetUtcNow()) Start(time, left);
+            var untilDue = Due - clock.GetUtcNow();
+            if (untilDue < left) left = untilDue; // the machine has slept
+            if (left > TimeSpan.Zero) Start(time, left);
             else Happen();
         }
 

@@ -42,12 +42,14 @@ public sealed class AbsenceTests : ServerTests
     {
         var clock = new ServerClock(_time);
         var done = 0;
-        foreach (var minutes in new[] { 10, 600 })
+        foreach (var minutes in new[] { 10, 542.5 })
             clock.CreateTimer(_ => done++, null, TimeSpan.FromMinutes(minutes), Timeout.InfiniteTimeSpan);
         clock.Skip(TimeSpan.FromHours(9)); // the timers have stood still
         _time.Advance(TimeSpan.FromMinutes(1));
-
         Assert.Equal(1, done);
+
+        _Pass(minutes: 1.5);
+        Assert.Equal(2, done); // what comes later is on time
     }
 
     void _Until(Func<bool> isSo)
