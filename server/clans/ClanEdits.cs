@@ -71,8 +71,9 @@ sealed class ClanEdits
 
     string? _Disband(string user, Clan clan)
     {
+        _clans.PassTime(); // all have their part of what is won by now
         _clans.Note(clan.Id, user, new JsonObject { ["t"] = "cldb" });
-        _clans.End(clan);
+        _clans.End(_clans.Find(clan.Id)!);
         return null;
     }
 

@@ -117,6 +117,7 @@ public sealed partial class ClanRegister
     /// <summary>Takes a member out. The last one ends the club; what it has won with him stays with it.</summary>
     public void Remove(ClanMember member)
     {
+        PassTime(); // he has his part of what is won by now
         var clan = Find(member.Clan)!;
         clan.Stats["clxp"] = clan.Stat("clxp") + _Grown(member);
         _Drop(member);

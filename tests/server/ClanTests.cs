@@ -284,12 +284,22 @@ public sealed class ClanTests : ServerTests
         }
     }
 
-    [Fact]
-    public async Task Each_level_of_a_club_brings_its_members_a_reward()
+    [Theory]
+    [InlineData("")]
+    [InlineData("leaves")]
+    [InlineData("is disbanded")]
+    public async Task Each_level_of_a_club_brings_its_members_a_reward_also_who_leaves_at_once(string end)
     {
+        using var leader = await TestPlayer.SignInAsync(_server);
         using var isla = await TestPlayer.SignInAsync(_server);
-        var clan = _server.Run(() => _server.Clans.Create("Silver Thorns", isla.Id)!);
-        _server.Run(() => _server.Clans.Earn(isla.Id, 3001));
+        var clan = _server.Run(() => _server.Clans.Create("Silver Thorns", leader.Id)!);
+        _server.Run(() =>
+        {
+            _server.Clans.Add(clan, isla.Id);
+            _server.Clans.Earn(isla.Id, 3001);
+        });
+        if (end == "leaves") await isla.CallAsync("clanaction/leave_clan");
+        else if (end == "is disbanded") await _EditAsync(leader, "DISBAND_CLAN", "", "");
         _time.Advance(TimeSpan.FromSeconds(20));
         var rewards = await isla.FeedAsync("clan_rewards", isla.Id);
         Assert.Equal([2, 3], rewards.Select(reward => (int)reward!["n"]!["cllv"]!));
