@@ -70,7 +70,11 @@ partial class PokerRoomCtrl : IOpenTable
 
     Dictionary<string, string?>? IOpenTable.LastMove => LastMoveRequestParams;
 
-    IEnumerable<string> IOpenTable.LeaveWarnings => room?.info.IsSitNGoActive() == true ? [Term("room/leave_confirm_tourn")]
+    /// <summary>One player has all the chips of the sit-n-go: its places are taken, and nobody can give up his any more.</summary>
+    bool _IsSitNGoWon => IsHandOver && room!.data.seats.list.Values.Count(seat => seat.cash > 0) < 2;
+
+    IEnumerable<string> IOpenTable.LeaveWarnings =>
+        room?.info.IsSitNGoActive() == true ? _IsSitNGoWon ? [] : [Term("room/leave_confirm_tourn")]
         : gameMode == PokerLobbyGameTypes.Showdown ? live?.HasShowdownBegun == true ? [Term("show_down/leave_confirm_showdown")] : []
         : !IsViewerInHand ? []
         : room!.data.seats.GetViewerSeatInfo()?.cash is > 0 and var chips ? [Term("room/leave_folds", ("chips", $"{chips:N0}"))]

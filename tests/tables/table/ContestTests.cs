@@ -54,6 +54,20 @@ public class ContestTests
     }
 
     [AvaloniaFact]
+    public async Task Who_has_won_a_sit_n_go_does_not_read_that_it_goes_on_without_him()
+    {
+        await using var player = await GamePlayer.ComeAsync();
+        player.Server.Run(() => player.Server.Players.Set(User.instance.userId, Server.Part.Stats, "l", 3));
+        await player.SitDownAsync("TABLE_1_P5_SITNGO", chips: 500);
+        await player.UntilAsync(() => player.Table.room!.info.IsSitNGoActive() && player.Table.IsHandOver);
+        string[] Warnings() => [.. ((Net.IOpenTable)player.Table).LeaveWarnings];
+        Assert.NotEmpty(Warnings());
+
+        foreach (var (seat, other) in player.Room.seats.list) other.cash = seat == player.Room.seats.viewerSeatId ? 2500 : 0;
+        Assert.Empty(Warnings());
+    }
+
+    [AvaloniaFact]
     public async Task Who_looks_on_reads_all_places_that_are_taken_one_right_after_the_other()
     {
         await using var player = await GamePlayer.ComeAsync();
