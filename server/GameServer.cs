@@ -283,6 +283,7 @@ public sealed class GameServer : IAsyncDisposable
 
     public async ValueTask DisposeAsync()
     {
+        if (!_hasEnded) Run(Rooms.TakePlaces);
         await _app.DisposeAsync();
         lock (_step)
         {

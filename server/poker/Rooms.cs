@@ -42,6 +42,12 @@ public sealed class Rooms
         foreach (var room in _rooms.Values) room.Tell(new JsonObject { ["a"] = "_mntc", ["__v"] = int.MaxValue });
     }
 
+    /// <summary>The server ends: who has won a sit-n-go, or is out, reads his place when he is back.</summary>
+    internal void TakePlaces()
+    {
+        foreach (var room in _rooms.Values) room.SitNGo?.TakePlaces(room);
+    }
+
     /// <summary>Takes the price of an emoji or a gift from what a player has on the table.</summary>
     /// <returns>His seat and what he has left there, or null if he can't pay it.</returns>
     public (int Seat, long Chips)? Spend(string user, long chips) =>

@@ -49,6 +49,12 @@ sealed class SitNGo(GameServer server, TableItem table, TableChips chips) : ICon
     /// <summary>Who has lost everything in the last hand was out before him, though the table hasn't shown it yet.</summary>
     public void GiveUp(Room room, Seat seat) => _TakeOut(room, [.. _Broke(room).Union([seat])]);
 
+    /// <summary>Gives those their places whose last hand is over, though the table hasn't shown it yet.</summary>
+    public void TakePlaces(Room room)
+    {
+        if (IsOn) _IsWon(room);
+    }
+
     /// <summary>Ends one in which nobody has won yet: whoever is still in it has his share of the prizes before him.</summary>
     public void BreakOff(Room room)
     {

@@ -362,8 +362,10 @@ public sealed class RoomTests : ServerTests
         Assert.Equal("", _server.Players.Info(user, "rmid"));
     }
 
-    [Fact]
-    public async Task The_last_hand_decides_a_sit_n_go_whoever_buys_chips_or_leaves_after_it()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public async Task The_last_hand_decides_a_sit_n_go_whoever_buys_chips_or_leaves_after_it(bool closesGame)
     {
         var table = _server.Catalogue.Tables.First(t => t.Mode == GameMode.SitNGo && t.Seats == 5 && !t.IsPrivate);
         await using var guest = await _ComeAsync(2 * table.MostBuyIn);
@@ -382,8 +384,10 @@ public sealed class RoomTests : ServerTests
         EndHand(own: 0, other: 2500);
         Assert.Equal("sidnf", await guest.JoinAsync([.. seat, ("rmid", guest.RoomId)]));
         EndHand(own: 2500, other: 0);
-        await guest.CallAsync("rooms/leave");
+        if (closesGame) await _RestartAsync();
+        else await guest.CallAsync("rooms/leave");
         Assert.Equal(4 * table.MostBuyIn, _Chips(guest)); // with the first prize
+        Assert.Equal(1, _server.Players.Stat(guest.Id, "sng_wc"));
     }
 
     [Fact]
