@@ -65,7 +65,9 @@ sealed partial class Room
             var left = _lastLeft = _server.Now;
             _server.After(TimeSpan.FromSeconds(EmptyTableStays), () =>
             {
-                if (left == _lastLeft && !IsAwake && InviteCode != "" && _hand is null) Close();
+                if (left != _lastLeft || InviteCode == "") return;
+                if (IsAwake || _hand is not null) _CloseWhenEmpty(); // who is there may go without a word
+                else Close();
             });
         }
     }

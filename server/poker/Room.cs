@@ -162,7 +162,7 @@ sealed partial class Room
     public void Leave(string user)
     {
         if (SeatOf(user) is { } seat) StandUp(seat);
-        _watchers.Remove(user);
+        if (_watchers.Remove(user)) _CloseWhenEmpty();
     }
 
     /// <summary>

@@ -102,9 +102,13 @@ public sealed class RoomTests : ServerTests
         _Pass(minutes: 10);
         _server.Run(() => Assert.True(room.TrySit(room.FreeSeats().First(), host, 1000)));
         _server.Run(() => room.Leave(host));
-        _Pass(minutes: 10);
+        _Pass(minutes: 14.5);
+        _server.Run(() => room.Watch(host)); // he only looks in
+        _Pass(minutes: 1);
+        _server.Run(() => room.Leave(host));
+        _Pass(minutes: 14.5);
         Assert.NotEqual("", room.InviteCode);
-        _Pass(minutes: 6);
+        _Pass(minutes: 1.5);
         Assert.Equal("", room.InviteCode);
     }
 
