@@ -23,7 +23,7 @@ public sealed record Streak(string Group, string FirstDay, string Name, string R
     /// calendar.
     /// </summary>
     public string Description => Term(IsMonthly ? "dailystreak/monthlystreak_description" : "dailystreak/dailystreak_description",
-        ("0", TimeSpan.FromSeconds(_Pause).TotalHours), ("1", TimeSpan.FromSeconds(2 * _Pause).TotalHours));
+        ("0", TimeSpan.FromSeconds(_Pause).TotalHours), ("1", TimeSpan.FromSeconds(2 * _Pause).TotalHours), ("2", Days.Count));
 
     /// <summary>Seconds until the next claim; none or fewer when it is open.</summary>
     public long SecondsLeft => _LastClaim + _Pause - (long)User.Now;
