@@ -38,7 +38,7 @@ public class TextFitTests
         "SitNGoButton > BackButton", "ShowdownButton > BackButton", "TexasHoldemButton",
         "ShowWorldChatWindow chat", "ShowGameReplays me myreplays",
         "ShowProfileEditWindow profile", "ShowProfileEditWindow clan", "ShowProfileEditItem SET_LANGUAGE",
-        "ShowClanListWindow respect", "ShowPokerProfileSlider me",
+        "ShowClanListWindow respect > ClanProfileButton", "ShowPokerProfileSlider me",
         "ShowInfoMetroWindow SHOWDOWN_INFO", "ShowInfoMetroWindow CLAN_INFO",
         "ShowInfoMetroWindow PVT_TABLE_INFO", "ShowInfoMetroWindow TEXASHOLDEM_INFO",
         "ShowFairPlayHandWindow 0", "ShowFairPlayCardWindow 0",
