@@ -71,6 +71,7 @@ sealed partial class Showdown
             _tables.Add(room);
             foreach (var member in members) _Sit(member, room, member.Chips);
         }
+        if (Status == Running && _tables.Count == 0) _End(); // the last one had left as well
     }
 
     static Room? _Emptiest(IEnumerable<Room> tables) => tables.Where(t => t.FreeSeats().Any()).MinBy(t => t.Seats.Count);

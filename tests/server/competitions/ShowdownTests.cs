@@ -179,6 +179,27 @@ public sealed class ShowdownTests : ServerTests
         Assert.Equal(Purse - BuyIn + showdown.Prizes[id], _server.Players.Stat(id, "c"));
     }
 
+    [Fact]
+    public async Task Who_wins_an_event_and_leaves_has_his_prize_though_the_server_ends_before_it_is_told()
+    {
+        await using var guest = await _ComeAsync();
+        var showdown = _Next;
+        _Pass(showdown, "a");
+        _server.Run(() => showdown.TryJoin(guest.Id));
+        _Pass(showdown, "r");
+        _server.Run(() =>
+        {
+            string[] players = [.. showdown.Members.Where(member => member.IsIn).Select(member => member.User)];
+            foreach (var user in players.OrderBy(user => user == guest.Id)) _server.Rooms.OfPlayer(user)!.Leave(user);
+        });
+
+        showdown = await _ComeBackAsync(showdown);
+
+        Assert.Equal("e", showdown.Status);
+        Assert.Equal(showdown.Prizes.Values.Max(), showdown.Prizes[guest.Id]);
+        Assert.Single(_server.Feeds.Latest("notifications", guest.Id, 10), notice => (long?)notice["n"]!["rnk"] == 1);
+    }
+
     [Theory]
     [InlineData(1000, 6, "400 250 150 100 100 0")]
     [InlineData(999, 6, "403 249 149 99 99 0")]
