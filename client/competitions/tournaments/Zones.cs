@@ -28,5 +28,5 @@ public readonly record struct Zones(int Up, int Down, int Size)
         return [.. members[Zone.Up], _up, .. members[Zone.Stay], _down, .. members[Zone.Down]];
     }
 
-    static int _Config(string name, int usual) => (int)Items.instance.GetGameConfig(name, usual);
+    static int _Config(string name, int usual) => Items.instance.GetGameConfig(name, usual);
 }

@@ -26,7 +26,7 @@ public readonly record struct VideoRound(int Most, long Length, long Pause, int 
             var isNew = sinceStart >= length;
             var last = Offer is { } offer ? User.instance.offers.GetValue(offer.itemId, 0) : 0;
             return new(
-                Most: (int)Items.instance.GetGameConfig("VRMC", 0), length, Pause: Offer?.Settings.Long("rgi", 0) ?? 0,
+                Most: Items.instance.GetGameConfig("VRMC", 0), length, Pause: Offer?.Settings.Long("rgi", 0) ?? 0,
                 Seen: isNew ? 0 : info.videoRewardCollectCount,
                 SinceStart: isNew ? 0 : sinceStart,
                 SinceLast: last > 0 ? now - last : long.MaxValue,

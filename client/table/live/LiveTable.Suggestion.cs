@@ -8,14 +8,14 @@ partial class LiveTable
     /// <summary>Counts until the dealer suggests another table, if the viewer waits for others.</summary>
     void _StartTableSuggestion()
     {
-        _suggestion ??= new TableSuggestion((int)Items.instance.GetGameConfig("STLMT", 5));
+        _suggestion ??= new TableSuggestion(Items.instance.GetGameConfig("STLMT", 5));
         _suggestion.End();
         if (_Room is not { data: var data } room || _Terms is not { } terms) return;
         var isWaiting = TableSuggestion.IsFitting(table.gameMode, terms.isPrivateTable, data.seats.viewerSeatId >= 0,
             room.info.IsSitNGoActive(), data.GetTotalPlayersCount(), terms.maxPlayerCount);
         if (!isWaiting) return;
         var seconds = Items.instance.GetGameConfig(table.gameMode == PokerLobbyGameTypes.SitNGO ? "STLTS" : "STLT", 5);
-        _suggestion.Start((int)seconds);
+        _suggestion.Start(seconds);
     }
 
     void _EndTableSuggestion() => _suggestion?.End();

@@ -15,7 +15,7 @@ public sealed class SuggestedTablesPanelCtrl : WidgetItemCtrl<SuggestedTablesPan
 
     int _secondsLeft;
 
-    static int _RefreshSeconds => Math.Max(1, (int)Items.instance.GetGameConfig("STLRT", 5));
+    static int _RefreshSeconds => Math.Max(1, Items.instance.GetGameConfig("STLRT", 5));
 
     protected override void OnCreated() => Follow(Main.instance?.Second, _OnTimerTick);
 
@@ -48,7 +48,7 @@ public sealed class SuggestedTablesPanelCtrl : WidgetItemCtrl<SuggestedTablesPan
         {
             if (told is JsonObject room) rooms.Add(new(roomId, room.Int("tbid", -1), room.Int("p", -1)));
         }
-        var chosen = SuggestedTables.Choose(rooms, wanted, (int)Items.instance.GetGameConfig("STC", 3));
+        var chosen = SuggestedTables.Choose(rooms, wanted, Items.instance.GetGameConfig("STC", 3));
         _suggestedTablesList.RenderItems(new DataListOptions { itemsList = chosen, componentTemplate = R.data.poker.SuggestedTablesItem });
         _ShowStatus();
     }
