@@ -10,6 +10,9 @@ sealed class LevelsApi
         _server = server;
         server.Api.Add("user/check_level_update", call =>
             _Raise(call.User) is { Count: > 0 } reached ? Reply.Ok().With("_lvu", reached) : Reply.Ok());
+
+        // his game asks when it hears of experience, and may have ended before it did
+        server.SigningIn += (_, reply) => reply.With("_ls_delta", new JsonObject { ["xp"] = 0L });
         server.On<HandPlayed>(hand =>
         {
             if (HousePlayer.IsOne(hand.User)) // he has no game that would ask for it
