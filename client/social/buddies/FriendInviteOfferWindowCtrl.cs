@@ -26,7 +26,7 @@ public sealed class FriendInviteOfferWindowCtrl : ClosableWindowCtrl<FriendInvit
 
     protected override void _SetOptions(FriendInviteOfferWindowOptions options)
     {
-        _description.Text = LocalizationHandler.GetLanguage("FB_APP_INVITE");
+        _description.Text = ReferralPanelCtrl.Terms;
         _mobCode.Text = Util.FormatMobCode(User.instance.info.mobCode);
         _Track("show");
     }

@@ -12,6 +12,10 @@ public sealed class ReferralPanelCtrl : MetroWidgetItemCtrl<ReferralPanelOptions
     [Part] readonly Button _referLink = null!;
     [Part] readonly Button _inviteButton = null!;
 
+    /// <summary>What the player and his friend get, and for what. His buddy code alone brings neither of them anything.</summary>
+    internal static string Terms =>
+        Items.instance.GetGroupItem("PROMOTIONS", "REFER_FRIEND") is { } offer ? LocalizationHandler.GetLocaleDynaConf(offer, "d") : "";
+
     /// <summary>Sends the player's link to people outside the game.</summary>
     public static void TriggerBuddyInviteShare()
     {
@@ -33,8 +37,7 @@ public sealed class ReferralPanelCtrl : MetroWidgetItemCtrl<ReferralPanelOptions
 
     protected override void _SetOptions(ReferralPanelOptions options)
     {
-        var offer = Items.instance.GetGroupItem("PROMOTIONS", "REFER_FRIEND");
-        _description.Text = offer is null ? "" : LocalizationHandler.GetLocaleDynaConf(offer, "d");
+        _description.Text = Terms;
         _ShowCount();
     }
 
