@@ -114,13 +114,13 @@ public sealed class AddLoginItemCtrl : DataListItemCtrl<AddLoginItemOptions>
 
     static void _TellLinked(ILoginHandler handler, bool wasLinked)
     {
-        var (name, account) = (NameOf(handler), handler.GetUserName() is { Length: > 0 } user ? $" ({user})" : "");
+        var (name, account) = (NameOf(handler), handler.GetUserName() is { Length: > 0 } user ? $" ({RichText.Escape(user)})" : "");
         if (!wasLinked || handler.GetAuthType() != "gpg")
         {
             UIController.Flier(Term(wasLinked ? "flier/account_already_linked" : "flier/sucessfully_linked_account") + name + account);
             return;
         }
-        var message = Term("alert/account_linked_switch_gpg_account", ("0", name), ("1", RichText.Escape(account)));
+        var message = Term("alert/account_linked_switch_gpg_account", ("0", name), ("1", account));
         UIController.Alert(Term("alert/already_linked"), message);
     }
 
