@@ -336,6 +336,7 @@ sealed partial class Showdown : IContest
         }
         _server.Players.Add(member.User, "shdw_c", 1);
         if (better < 3) _server.Players.Add(member.User, "shdw_rnk_" + Room.Key(better + 1), 1);
+        _Save();
     }
 
     void _Change(string status)

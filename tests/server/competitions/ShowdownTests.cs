@@ -119,6 +119,23 @@ public sealed class ShowdownTests : ServerTests
     }
 
     [Fact]
+    public async Task Who_has_left_learns_his_rank_once_though_the_server_ends_right_after()
+    {
+        await using var guest = await _ComeAsync();
+        var showdown = _Next;
+        _Pass(showdown, "a");
+        _server.Run(() => showdown.TryJoin(guest.Id));
+        _Pass(showdown, "r");
+        _server.Run(() => _server.Rooms.OfPlayer(guest.Id)!.Leave(guest.Id));
+        for (; _server.Players.Stat(guest.Id, "shdw_c") == 0; _Advance(0.2)) Assert.Equal("r", showdown.Status);
+
+        await _ComeBackAsync(showdown);
+        _Advance(30);
+
+        Assert.Equal(1, _server.Players.Stat(guest.Id, "shdw_c"));
+    }
+
+    [Fact]
     public async Task Who_closes_the_game_finds_his_seat_two_levels_later()
     {
         await using var guest = await _ComeAsync();
