@@ -80,16 +80,11 @@ sealed class BuddiesApi
         string[] reached = [.. call.Text("uids").Split(',').Distinct().Take(MostSuggestions).Where(user => _CanAsk(call.User, user))];
         foreach (var user in reached)
         {
-            if (_server.HousePlayers.Answer(user, () => _AddBack(user, call.User))) continue;
             if (_requests.Note(user, call.User)) _TellNewBuddy(call.User, user);
-            else _server.Feeds.Post(FeedRules.Walls, user, call.User, new JsonObject { ["m"] = call.Text("m") });
+            else if (!HousePlayer.IsOne(user))
+                _server.Feeds.Post(FeedRules.Walls, user, call.User, new JsonObject { ["m"] = call.Text("m") });
         }
         return Reply.Ok().With("suids", _Ids(reached));
-    }
-
-    void _AddBack(string user, string asker)
-    {
-        if (_buddies.Join(user, asker) is null) _TellNewBuddy(asker, user);
     }
 
     void _TellNewBuddy(string user, string buddy)

@@ -31,7 +31,7 @@ sealed class FriendRequests
         server.SigningIn += (user, reply) => reply.With("_mrq", To(user).Count);
         server.On<PlayerErased>(erased =>
             server.Database.Execute("DELETE FROM friend_requests WHERE player = ?1 OR sender = ?1", erased.User));
-        server.After(_houseLooks, _LookInHouse);
+        server.After(TimeSpan.FromMinutes(1), _LookInHouse); // the server may have ended before they could answer
     }
 
     /// <summary>Who waits for a player's answer, the latest first.</summary>
@@ -51,7 +51,7 @@ sealed class FriendRequests
         if (_IsWaiting(sender, user)) return _Answer(sender, user).IsOk;
         _server.Database.Execute(
             "INSERT OR IGNORE INTO friend_requests (player, sender, at) VALUES (?1, ?2, ?3)", user, sender, (long)_server.Now);
-        _server.Events.ToPlayer(user, "user_update", new JsonObject { ["_mrq"] = To(user).Count });
+        if (!_LetHouseAnswer(user, sender)) _server.Events.ToPlayer(user, "user_update", new JsonObject { ["_mrq"] = To(user).Count });
         return false;
     }
 
@@ -69,7 +69,7 @@ sealed class FriendRequests
         if (_IsWaiting(other, call.User)) return Reply.Ok(); // he has been told
         _server.Database.Execute(
             "INSERT INTO friend_requests (player, sender, at) VALUES (?1, ?2, ?3)", other, call.User, (long)_server.Now);
-        if (!_server.HousePlayers.Answer(other, () => _AnswerIfWaiting(other, call.User)))
+        if (!_LetHouseAnswer(other, call.User))
         {
             var news = new JsonObject { ["_mrq"] = To(other).Count };
             _server.Events.Show(other, call.User, new JsonObject { ["t"] = "mrq" }, news);
@@ -95,10 +95,11 @@ sealed class FriendRequests
         return Reply.Ok().With("_mrq", To(user).Count);
     }
 
-    void _AnswerIfWaiting(string user, string sender)
+    /// <returns>False for a player who answers himself.</returns>
+    bool _LetHouseAnswer(string user, string sender) => _server.HousePlayers.Answer(user, () =>
     {
         if (_IsWaiting(user, sender)) _Answer(user, sender);
-    }
+    });
 
     /// <summary>House players who weren't about when they were asked answer when they come.</summary>
     void _LookInHouse()

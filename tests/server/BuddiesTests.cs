@@ -113,6 +113,19 @@ public sealed class BuddiesTests : ServerTests
         Assert.Equal((isla.Id, mina.Id, 0), (await _ListAsync(mina), await _ListAsync(isla), list["mrql"]!.AsArray().Count));
     }
 
+    [Theory]
+    [InlineData("mob/multi_post_mobcode")]
+    [InlineData("friend/send_invite")]
+    public async Task A_player_of_the_house_answers_though_the_server_ends_before(string way)
+    {
+        using var isla = await TestPlayer.SignInAsync(_server);
+        var other = _server.Catalogue.HousePlayers.First(player => _server.HousePlayers.IsAbout(player.Id)).Id;
+        await isla.CallAsync(way, ("uids", other), ("oid", other), ("m", "Add%20me"));
+        await _RestartAsync();
+        _Pass(minutes: 1);
+        Assert.True(_server.Buddies.Are(isla.Id, other));
+    }
+
     [Fact]
     public async Task Who_is_asked_to_be_a_buddy_decides_himself()
     {
