@@ -283,7 +283,7 @@ public sealed class GameServer : IAsyncDisposable
 
     public async ValueTask DisposeAsync()
     {
-        if (!_hasEnded) Run(Rooms.TakePlaces);
+        if (!_hasEnded) Run(Rooms.PlayOut);
         await _app.DisposeAsync();
         lock (_step)
         {

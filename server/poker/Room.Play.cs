@@ -297,6 +297,18 @@ sealed partial class Room
         _After(show, _StartHand);
     }
 
+    /// <summary>The server ends: a hand that only waits for its cards is over at once, and counts.</summary>
+    public void PlayOut()
+    {
+        while (_hand is { IsRunOut: true, Result: null })
+        {
+            _hand.OpenRound();
+            _TellRound();
+        }
+        if (_hand?.Result is not null) _EndHand();
+        SitNGo?.TakePlaces(this);
+    }
+
     /// <summary>A player has his chips at his seat again after a hand, or in his account when he has left.</summary>
     void _Settle(Seat seat)
     {

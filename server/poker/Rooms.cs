@@ -42,10 +42,10 @@ public sealed class Rooms
         foreach (var room in _rooms.Values) room.Tell(new JsonObject { ["a"] = "_mntc", ["__v"] = int.MaxValue });
     }
 
-    /// <summary>The server ends: who has won a sit-n-go, or is out, reads his place when he is back.</summary>
-    internal void TakePlaces()
+    /// <summary>The server ends: who has won or lost by then finds it counted when he is back.</summary>
+    internal void PlayOut()
     {
-        foreach (var room in _rooms.Values) room.SitNGo?.TakePlaces(room);
+        foreach (var room in _rooms.Values.Where(room => room.Humans.Any())) room.PlayOut();
     }
 
     /// <summary>Takes the price of an emoji or a gift from what a player has on the table.</summary>

@@ -419,6 +419,22 @@ public sealed class RoomTests : ServerTests
     }
 
     [Fact]
+    public async Task An_all_in_counts_though_the_server_ends_before_its_last_card()
+    {
+        await using var host = await _ComeAsync(1000);
+        await using var friend = await _ComeAsync(1000);
+        Assert.Equal("", await host.JoinAsync(("tbid", PrivateTable), ("buyin", "1000"), ("src", "private_lobby")));
+        Assert.Equal("", await friend.JoinAsync(("rmid", host.RoomId), ("invcd", host.InviteCode), ("buyin", "1000")));
+        await host.UntilAsync(_time, () => host.Seen.Game["tblcrds"] is JsonArray { Count: 3 }, onStep: async () =>
+        {
+            await friend.CatchUpAsync();
+            await (host.IsAsked ? host.MoveAsync("ali") : friend.MoveIfAskedAsync("ali"));
+        });
+        await _RestartAsync();
+        Assert.Equal((1, 1), (_server.Players.Stat(host.Id, "hpc"), _server.Players.Stat(friend.Id, "hpc")));
+    }
+
+    [Fact]
     public async Task The_price_of_a_private_sit_n_go_that_does_not_begin_comes_back_as_it_was_paid()
     {
         var table = _server.Catalogue.Tables.First(t => t.Mode == GameMode.SitNGo && t.Seats == 5 && t.IsPrivate);
