@@ -43,6 +43,7 @@ public sealed class GameServer : IAsyncDisposable
 
     readonly Lock _step = new();
     readonly List<Action> _whenSaved = [];
+    readonly List<Action> _whenShown = [];
     readonly List<Action<Happening>> _listeners = [];
     readonly GameServerOptions _options;
     readonly ServerClock _clock;
@@ -261,6 +262,16 @@ public sealed class GameServer : IAsyncDisposable
         return delay;
     }
 
+    /// <summary>Runs a step when a table has shown what it tells of, or as the server ends: then nobody looks on any more.</summary>
+    internal void WhenShown(TimeSpan time, Action step)
+    {
+        _whenShown.Add(step);
+        After(time, () =>
+        {
+            if (_whenShown.Remove(step)) step();
+        });
+    }
+
     /// <summary>
     /// Everything at once: nobody waits for what would happen in this time. So a sit-n-go, an event or a week is over in a moment.
     /// People can't move meanwhile; those who sit at tables miss their turns.
@@ -283,7 +294,7 @@ public sealed class GameServer : IAsyncDisposable
 
     public async ValueTask DisposeAsync()
     {
-        if (!_hasEnded) Run(Rooms.PlayOut);
+        if (!_hasEnded) Run(_Finish);
         await _app.DisposeAsync();
         lock (_step)
         {
@@ -295,6 +306,15 @@ public sealed class GameServer : IAsyncDisposable
 
     /// <summary>Completes when the server was asked to end.</summary>
     public Task WaitAsync() => _app.WaitForShutdownAsync();
+
+    /// <summary>What is decided counts, though no table has shown it yet.</summary>
+    void _Finish()
+    {
+        Rooms.PlayOut();
+        Action[] steps = [.. _whenShown];
+        _whenShown.Clear();
+        Array.ForEach(steps, step => step());
+    }
 
     /// <summary>
     /// The tables know already what could not be saved. Going on would double chips or lose them; the next start

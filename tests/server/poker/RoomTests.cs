@@ -431,7 +431,11 @@ public sealed class RoomTests : ServerTests
             await (host.IsAsked ? host.MoveAsync("ali") : friend.MoveIfAskedAsync("ali"));
         });
         await _RestartAsync();
-        Assert.Equal((1, 1), (_server.Players.Stat(host.Id, "hpc"), _server.Players.Stat(friend.Id, "hpc")));
+        foreach (var player in new[] { host.Id, friend.Id })
+        {
+            Assert.Equal(1, _server.Players.Stat(player, "hpc"));
+            Assert.Single(_server.Feeds.Latest("user_game_replays", player, 10));
+        }
     }
 
     [Fact]
