@@ -55,6 +55,7 @@ public sealed partial class PokerRoomControlsCtrl : BaseComponent<PokerRoomContr
     /// <summary>Names the table, and offers what can be done there now.</summary>
     public void Refresh()
     {
+        _soundButton.IsChecked = User.instance.settings.enableUISounds;
         if (_Table is not { tableConf: { pokerTableInfo: { } info } conf } table) return;
         _roomName.Text = LocalizationHandler.GetLocaleDynaConf(conf, "n", null);
         _blinds.Text = PokerRoomCtrl.DescribeBlinds(Blinds.Of(info, table.room));
@@ -163,7 +164,6 @@ public sealed partial class PokerRoomControlsCtrl : BaseComponent<PokerRoomContr
 
     protected override void _SetOptions(PokerRoomControlsOptions options)
     {
-        _soundButton.IsChecked = User.instance.settings.enableUISounds;
         _CountTasks(isNewSet: true);
         _CountNews();
         _CountNewLooks();
