@@ -36,7 +36,7 @@ static class ContestTalk
     {
         if (response.json is not { } json || json["nfo"] is not JsonObject entry) return;
         var writer = entry.Text("f", "");
-        if (writer == "" || writer == User.instance.userId) return;
+        if (writer == "" || writer == User.instance.userId || User.instance.blocked.IsUserBlocked(writer)) return;
         foreach (var wall in _walls) wall.Tell(json.Text("ty", ""), json.Text("to", ""), writer, entry.Text("m", ""));
     }
 

@@ -43,12 +43,18 @@ public class TournamentTests
         TournamentWindowCtrl.instance!.ShowTab("division", "events");
         await player.UntilAsync(() => player.Find<EventItemCtrl>() is not null);
 
-        // a word from the division reaches him anywhere, and leads to the talk, also from another tab
-        var neighbour = division.membersList.First(member => member.userId != user).userId;
-        var word = new JsonObject { ["m"] = Uri.EscapeDataString($"Schöne Serie! {new string('ü', 60)}") };
-        player.Server.Run(() =>
-            player.Server.Feeds.Add("tournament_division_comments", division.tournamentDivisionId, neighbour, word));
-        await player.UntilAsync(() => player.Stage.Texts.Any(text => text.EndsWith(new string('ü', 60), StringComparison.Ordinal)));
+        // a word from the division reaches him anywhere, and leads to the talk, also from another tab; whom he has blocked he doesn't hear
+        string[] others = [.. division.membersList.Select(member => member.userId).Where(member => member != user)];
+        User.instance.blocked.BlockUser(others[0]);
+        await player.UntilAsync(() => User.instance.blocked.IsUserBlocked(others[0]));
+        foreach (var (writer, text) in new[] { (others[0], "You again?"), (others[1], $"Schöne Serie! {new string('ü', 60)}") })
+        {
+            var word = new JsonObject { ["m"] = Uri.EscapeDataString(text) };
+            player.Server.Run(() =>
+                player.Server.Feeds.Add("tournament_division_comments", division.tournamentDivisionId, writer, word));
+        }
+        await player.UntilAsync(() => player.Stage.Texts.Any(text => text.EndsWith(new string('ü', 60), StringComparison.Ordinal)),
+            onStep: () => Assert.DoesNotContain(player.Stage.Texts, text => text.Contains("You again?")));
         player.Find<SlideInPanelItemDivisionChatCtrl>()!.OnClickGoToButton();
         await player.UntilAsync(() => player.Find<CommentItemCtrl>() is not null);
     }
