@@ -84,7 +84,7 @@ public sealed class LocalPushNotificationHandler
         {
             if (record.Long("eta", 0) is var eta && now < eta) continue;
             CancelScheduledNotification(key);
-            if (record is not JsonObject due || Tour.IsOn) continue;
+            if (record is not JsonObject due || Tour.IsOn || !User.instance.settings.enablePushNotifications) continue;
             if (now - eta < BufferEta || due.ContainsKey("canShowDelayed")) MainSteps.Run(_ => _Tell(due));
         }
     }

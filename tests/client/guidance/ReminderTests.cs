@@ -54,12 +54,18 @@ public sealed class ReminderTests : IDisposable
     }
 
     [AvaloniaFact]
-    public void Who_is_being_shown_around_is_left_in_peace()
+    public void Who_is_being_shown_around_or_wants_no_reminders_is_left_in_peace()
     {
         _Handler.ScheduleNotification("BONUS", "Bonus", "ready", 30);
         Tour.IsOn = true;
         _Pass(36);
         Tour.IsOn = false;
+        Assert.Empty(_desktop.Shown);
+
+        _Handler.ScheduleNotification("BONUS", "Bonus", "ready", 30);
+        _Pass(1);
+        User.instance.settings.enablePushNotifications = false; // just before it comes
+        _Pass(36);
         Assert.Empty(_desktop.Shown);
     }
 
