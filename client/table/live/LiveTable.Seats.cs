@@ -21,11 +21,10 @@ partial class LiveTable
         }
     }
 
-    /// <summary>The server brings a player new chips by itself, if he wants that and has as many.</summary>
+    /// <summary>The server brings a player new chips by itself, if he wants that and has enough for the table.</summary>
     bool _IsBuyingByItself => !table.IsPrivate
-        && User.instance is { settings.autoReBuyChips: true, stats: var stats }
-        && _Terms is { } terms
-        && stats.cash >= Math.Clamp(stats.lastBuyInCash, terms.minBuyIn, terms.maxBuyIn);
+        && User.instance is { settings.autoReBuyChips: true, stats.cash: var cash }
+        && cash >= _Terms?.minBuyIn;
 
     /// <summary>Asked after whatever may change it: offers the viewer what he needs to play on, or takes the offer away.</summary>
     /// <param name="source">What made the offer open.</param>

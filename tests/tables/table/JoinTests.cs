@@ -43,7 +43,10 @@ public class JoinTests
         await player.UntilAsync(() => !player.Table.IsHandOver);
         Assert.False(_IsOffered);
 
+        // that is so as well for who has less left than he came with
         User.instance.settings.UpdateViewerServerSettings("starbc", "1");
+        player.Server.Run(() => player.Server.Players.Set(User.instance.userId, Server.Part.Stats, "c", 1500));
+        await player.UntilAsync(() => User.instance.stats.cash == 1500);
         await LoseAsync();
         await player.UntilAsync(() => !player.Table.IsHandOver, onStep: () => Assert.False(_IsOffered));
     }
