@@ -68,6 +68,7 @@ public sealed partial class User
                     SoundController.instance.PlayBackgroundMusic("background_music");
                     break;
                 case "stbgs": SoundController.instance.StopBackgroundSounds(MusicFadeSeconds); break;
+                case "stuis" when !enableUISounds: SoundController.instance.StopUISounds(); break; // the wheel's lasts ten seconds
                 case "stetrnmp": OpenTable.instance?.RefreshPlayerRelation(); break;
                 case "stdfl": UserStore.instance.OnUpdateFoulLanguageSettings(); break;
                 case "stasb": UpdateManager.ClearApplicationCache(); break; // reloads the game, which stores what still waits

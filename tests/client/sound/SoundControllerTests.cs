@@ -5,12 +5,14 @@ public sealed class SoundControllerTests : IDisposable
     readonly Stage _stage = new();
     readonly Mixer _mixer = new();
     readonly SoundController _sounds;
+    readonly SoundController _before = SoundController.instance;
     readonly User.Settings _settings = User.instance.settings;
 
     public SoundControllerTests() => _sounds = new SoundController(_mixer);
 
     public void Dispose()
     {
+        SoundController.instance = _before;
         _settings.enableUISounds = _settings.enableEmojiSounds = _settings.enableBackgroundMusic = true;
         _stage.Dispose();
     }
@@ -38,6 +40,18 @@ public sealed class SoundControllerTests : IDisposable
 
         _sounds.Play(_Clip("click", 0.5f));
         Assert.Equal(0.4f, _Loudest(), 0.001f);
+    }
+
+    [AvaloniaFact]
+    public void Who_turns_the_sounds_off_hears_no_more_of_a_long_one()
+    {
+        using var client = new FreshClient();
+        SoundController.instance = _sounds;
+        _sounds.Play(_Clip("wheel", 0.5f, seconds: 10));
+        Assert.Equal(0.4f, _Loudest(), 0.001f);
+        User.instance.settings.UpdateLocalSettings("stuis", "0", deferedCommit: true);
+        _mixer.Hear(0.1);
+        Assert.Equal(0, _Loudest());
     }
 
     [AvaloniaFact]
