@@ -38,7 +38,7 @@ sealed class Tournaments
         _milestones = new Milestones(server, this);
         _prizes = new TournamentPrizes(server, this);
         _ = new TournamentsApi(server, this, _prizes, _milestones);
-        server.Events.Come += user =>
+        server.Events.Come += (user, _) =>
         {
             if (DivisionOf(user) is { } division) Watch(division);
         };

@@ -27,8 +27,8 @@ public sealed class Events
         sockets.Disconnected += client => server.Run(() => _Forget(client));
     }
 
-    /// <summary>Raised when a player's game is connected.</summary>
-    public event Action<string>? Come;
+    /// <summary>Raised when a player's game is connected, with what it is told: some of that may have been lost with the line.</summary>
+    public event Action<string, JsonObject>? Come;
 
     /// <summary>Sees each event before it leaves.</summary>
     public event Action<string, JsonObject>? Sending;
@@ -110,10 +110,10 @@ public sealed class Events
         if (_users.TryGetValue(client, out var earlier) && earlier != user) _Forget(client);
         _users[client] = user;
         client.Join(_PlayerChannel(user));
-        var changes = Players.Changes(user, _server.Players.Record(user)); // some may have been lost with the line
-        if (_server.Database.RestoredFrom is { } time && _toldOfDamage.Add(user)) changes["_restored"] = time.ToUnixTimeSeconds();
-        client.Emit("user_update", changes);
-        Come?.Invoke(user);
+        var news = Players.Changes(user, _server.Players.Record(user));
+        if (_server.Database.RestoredFrom is { } time && _toldOfDamage.Add(user)) news["_restored"] = time.ToUnixTimeSeconds();
+        Come?.Invoke(user, news);
+        client.Emit("user_update", news);
     }
 
     void _JoinChannel(SocketIoConnection client, JsonElement data)

@@ -29,6 +29,7 @@ sealed class FriendRequests
             return Reply.Ok().With("_mrq", To(call.User).Count);
         });
         server.SigningIn += (user, reply) => reply.With("_mrq", To(user).Count);
+        server.Events.Come += (user, news) => news["_mrq"] = To(user).Count;
         server.On<PlayerErased>(erased =>
             server.Database.Execute("DELETE FROM friend_requests WHERE player = ?1 OR sender = ?1", erased.User));
         server.After(TimeSpan.FromMinutes(1), _LookInHouse); // the server may have ended before they could answer

@@ -24,6 +24,7 @@ public sealed class Notices
         feeds.Added += _Hear;
         feeds.Opening += _Read;
         server.SigningIn += (user, reply) => (reply.Json["_lat"] as JsonObject)?.Add("n", _Unread(user));
+        server.Events.Come += (user, news) => news["_lat"]!["n"] = _Unread(user);
     }
 
     /// <summary>Adds something to a player's list. The house reads none.</summary>

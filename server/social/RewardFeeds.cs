@@ -22,6 +22,7 @@ public sealed class RewardFeeds
         server.Api.Add("feed/collect_reward", _Collect);
         server.Api.Add("feed/collect_all_rewards", _CollectAll);
         server.SigningIn += (user, reply) => reply.With("_lat", _Badges(user, _badges.Keys));
+        server.Events.Come += (user, news) => news["_lat"] = _Badges(user, _badges.Keys);
     }
 
     /// <summary>Puts a reward into a player's feed and tells him.</summary>

@@ -115,6 +115,24 @@ public sealed class FriendsTests
     }
 
     [AvaloniaFact]
+    public async Task What_comes_while_the_line_is_lost_is_counted_when_it_is_back()
+    {
+        using var keys = new GameKeys(TestPlayer.SigningKey, TestPlayer.DeviceLoginKey);
+        await using var isla = await GamePlayer.ComeAsync();
+        await using var mina = await TableGuest.ComeAsync(isla.Server);
+        SocketController.instance!.ClearConnections();
+        isla.Server.Run(() =>
+        {
+            isla.Server.Players.TryName(mina.Id, "Mina");
+            isla.Server.Feeds.Rewards.Add(User.instance.userId, "mob_gifts", mina.Id, new() { ["t"] = "mobgft" });
+        });
+        await mina.CallAsync("friend/send_invite", ("oid", User.instance.userId));
+        SocketController.instance.Connect();
+        await isla.UntilAsync(() =>
+            User.instance.atomic is { mobGiftCount: 1, notificationCount: 1 } && BuddyList.RequestCount == 1);
+    }
+
+    [AvaloniaFact]
     public async Task After_a_good_game_the_player_can_ask_those_he_has_met()
     {
         await using var isla = await GamePlayer.ComeAsync((server, user) => server.Players.Set(user, Part.Stats, "wc", 9));
