@@ -38,7 +38,7 @@ partial class ClanRegister
 
     public void Reject(Clan clan, string user) => _RemoveRequest(clan.Id, user);
 
-    /// <summary>A player who is gone waits for no club any more.</summary>
+    /// <summary>A player waits for no club any more.</summary>
     void _ForgetRequests(string user) => _server.Database
         .List("SELECT clan FROM clan_requests WHERE player = ?1", row => row.GetString(0), user)
         .ForEach(clan => _RemoveRequest(clan, user));

@@ -108,8 +108,8 @@ public sealed partial class ClanRegister
         _server.Database.Execute(
             "INSERT INTO clan_members (player, clan, rank, tag, since, week, points) VALUES (?1, ?2, ?3, '', ?4, 0, 0)",
             user, clan.Id, rank, since);
-        _server.Database.Execute("DELETE FROM clan_requests WHERE player = ?1", user);
         _SetClan(user, clan.Id);
+        _ForgetRequests(user);
         Tell(clan.Id);
         _server.Tell(new ClubEntered(user, clan.Id, clan.Name, rank == ClanRanks.Leader, since));
     }

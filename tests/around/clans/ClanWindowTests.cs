@@ -25,13 +25,15 @@ public sealed class ClanWindowTests
         await player.ReadAsync("1 of 50 members");
         Assert.Equal("Silver Thorns", User.instance.info.clan!.info.name);
 
-        // requests come while the window is open, and somebody else answers the first
+        // requests come while the window is open, somebody else answers the first, and the last one finds another club
         var clan = player.Server.Run(() => clans.Find(User.instance.info.clanId!)!);
-        var house = player.Server.Run(() => _WithoutClub(player.Server).Take(2).ToArray());
+        var house = player.Server.Run(() => _WithoutClub(player.Server).Take(3).ToArray());
         player.Server.Run(() => house.Select(id => clans.TryAsk(clan, id)).ToArray());
         await player.UntilAsync(() => player.Shown<RequestItemCtrl>().Count() >= 2);
         player.Server.Run(() => clans.Accept(clan, house[0], house[0]));
         await player.UntilAsync(() => player.Stage.Texts.Contains("2 of 50 members") && player.Stage.Texts.Contains("Accepted"));
+        player.Server.Run(() => clans.Add(clans.All().First(other => other.Id != clan.Id), house[2]));
+        await player.ReadAsync(Term("clubs/request_gone"));
         await player.PressAsync("AcceptButton");
         await player.ReadAsync("3 of 50 members");
 
