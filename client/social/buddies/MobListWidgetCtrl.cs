@@ -33,6 +33,7 @@ public sealed class MobListWidgetCtrl : WidgetItemCtrl<MobListWidgetOptions>
         _tabsWidget.OnButtonSelect += (_, tab) => _Sort(tab.buttonId!);
         _inviteButton.Click += (_, _) => Up<PokerBuddiesWindowCtrl>()?.ShowTab("invite");
         Follow(BuddyList.Changed, () => Run(_Load));
+        Follow(SharedState.AskAgain, () => Run(_Load));
     }
 
     protected override void _SetOptions(MobListWidgetOptions options)

@@ -120,6 +120,8 @@ public sealed class FriendsTests
         using var keys = new GameKeys(TestPlayer.SigningKey, TestPlayer.DeviceLoginKey);
         await using var isla = await GamePlayer.ComeAsync();
         await using var mina = await TableGuest.ComeAsync(isla.Server);
+        UIController.ShowBuddiesWindow("buddies");
+        await isla.UntilAsync(() => isla.Find<MobItemCtrl>() is not null);
         SocketController.instance!.ClearConnections();
         isla.Server.Run(() =>
         {
@@ -130,6 +132,7 @@ public sealed class FriendsTests
         SocketController.instance.Connect();
         await isla.UntilAsync(() =>
             User.instance.atomic is { mobGiftCount: 1, notificationCount: 1 } && BuddyList.RequestCount == 1);
+        await isla.UntilAsync(() => isla.CanPress("AcceptButton")); // in the open list, too
     }
 
     [AvaloniaFact]
