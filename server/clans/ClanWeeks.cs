@@ -263,17 +263,11 @@ sealed class ClanWeeks
     static void _CountPlace(ClanStanding club, string tournament)
     {
         var (clan, rank, points) = (club.Clan, club.Rank, club.Score.Points);
-        var kinds = clan.Info["trnmst"] as JsonObject ?? [];
-        var kind = kinds[tournament] as JsonObject ?? [];
-        foreach (var limit in TournamentPrizes.LimitsOf(rank))
-        {
-            clan.Stats[$"trnm_rnk_{limit}"] = clan.Stat($"trnm_rnk_{limit}") + 1;
-            kind[$"r{limit}"] = ((long?)kind[$"r{limit}"] ?? 0) + 1;
-        }
+        foreach (var limit in TournamentPrizes.LimitsOf(rank)) clan.Stats[$"trnm_rnk_{limit}"] = clan.Stat($"trnm_rnk_{limit}") + 1;
         clan.Stats["trnmbr"] = clan.Stat("trnmbr") is > 0 and var best ? Math.Min(best, rank) : rank;
         clan.Stats["trnmpb"] = Math.Max(points, clan.Stat("trnmpb"));
-        (kind["br"], kind["bp"]) = (Math.Min(rank, (long?)kind["br"] ?? rank), Math.Max(points, (long?)kind["bp"] ?? 0));
-        if (kind.Parent is null) kinds[tournament] = kind;
+        var kinds = clan.Info["trnmst"] as JsonObject ?? [];
+        TournamentPrizes.AddTo(kinds, tournament, rank, points);
         if (kinds.Parent is null) clan.Info["trnmst"] = kinds;
     }
 

@@ -30,7 +30,7 @@ sealed class TournamentPrizes(GameServer server, Tournaments tournaments)
             });
             server.Players.Set(user, Part.Info, "trnmlg", next);
             _KeepBest(user, "trnmdvbr", standing.Rank);
-            _SettleWorld(user, week, score);
+            _SettleWorld(user, week, division, score);
             _KeepMostPoints(user, score.Points);
         }
     }
@@ -42,7 +42,15 @@ sealed class TournamentPrizes(GameServer server, Tournaments tournaments)
     public static IEnumerable<int> LimitsOf(long rank) =>
         new[] { 1, 2, 3, 10, 100 }.Where(limit => limit > 3 ? rank <= limit : rank == limit);
 
-    void _SettleWorld(string user, TournamentWeek week, Score score)
+    /// <summary>Adds a place to somebody's best results, which are kept for each league or kind of tournament.</summary>
+    public static void AddTo(JsonObject results, string key, long rank, long points)
+    {
+        if (results[key] is not JsonObject best) results[key] = best = [];
+        foreach (var limit in LimitsOf(rank)) best[$"r{limit}"] = ((long?)best[$"r{limit}"] ?? 0) + 1;
+        (best["br"], best["bp"]) = (Math.Min(rank, (long?)best["br"] ?? rank), Math.Max(points, (long?)best["bp"] ?? 0));
+    }
+
+    void _SettleWorld(string user, TournamentWeek week, Division division, Score score)
     {
         var (world, type) = (tournaments.WorldOf(week), tournaments.TypeOf(week));
         var rank = world.RankOf(score.Points, tournaments.GuestPoints(week));
@@ -50,6 +58,9 @@ sealed class TournamentPrizes(GameServer server, Tournaments tournaments)
         var (isBestRank, hasMostPoints) = _Records(user, rank, "trnmbr", score.Points);
         _KeepBest(user, "trnmbr", rank);
         foreach (var counter in CountersOf(rank)) server.Players.Add(user, counter, 1);
+        var results = server.Players.Get(user, Part.Info, "trnmst") as JsonObject ?? [];
+        AddTo(results, tournaments.League(division.League).IdText, rank, score.Points);
+        server.Players.Set(user, Part.Info, "trnmst", results);
         var extras = type.Entries("OW", "dbupe")
             .Select(extra => (extra.Key, Amount: new RankTable(extra.Value).Of(rank)))
             .Where(extra => extra.Amount > 0)

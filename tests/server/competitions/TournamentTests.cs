@@ -125,6 +125,8 @@ public sealed class TournamentTests : ServerTests
         Assert.Equal((0, ""), (_server.Players.Stat(guest.Id, "trnmp"), _server.Players.Info(guest.Id, "trnmdv")));
         Assert.Equal(1, _server.Players.Number(guest.Id, Part.Info, "trnmlg"));
         Assert.Null(_Tournaments.DivisionOf(guest.Id));
+        var best = _server.Players.Get(guest.Id, Part.Info, "trnmst")![_Tournaments.League(0).IdText]!;
+        Assert.Equal((1, 1, 90_000), ((int)best["br"]!, (int)best["r1"]!, (int)best["bp"]!)); // his profile shows it
         var waiting = _server.Feeds.Rewards.Waiting(guest.Id, "tournament_rewards");
         Assert.Equal(["trnmdvrw", "trnmwlrw"], waiting.Select(reward => reward["n"]!["t"]!.ToString()).Order());
         var note = waiting.First(reward => reward["n"]!["t"]!.ToString() == "trnmdvrw")["n"]!;
