@@ -215,7 +215,7 @@ sealed partial class Showdown : IContest
         {
             var member = _members[seat.User];
             member.KeepSecret();
-            member.Wins += seat.Chips > room.ChipsBefore(seat) && room.ChipsBefore(seat) > 0 ? 1 : 0;
+            member.Wins += room.HasWon(seat) ? 1 : 0;
             (member.Chips, member.Foreseen) = (seat.Chips, null);
         }
         foreach (var seat in room.Seats.Where(s => s.Chips == 0 && _members[s.User].IsIn).OrderBy(room.ChipsBefore))

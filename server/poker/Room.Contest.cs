@@ -27,6 +27,9 @@ sealed partial class Room
     /// <summary>What a player had before the last hand: of two who are out at once, the richer one is placed higher.</summary>
     public long ChipsBefore(Seat seat) => _lastHand?.Player(seat.Id)?.StartChips ?? 0;
 
+    /// <summary>True for who has taken a part of a pot in the last hand.</summary>
+    public bool HasWon(Seat seat) => _WasDealt(seat) && _lastHand?.Result?.WonBy(seat.Id) > 0;
+
     /// <summary>All chips on the table, those in the pots included.</summary>
     public long ChipsInPlay => _seats.Values.Where(s => s.InHand is null).Sum(s => s.Chips)
         + (_hand?.Players.Sum(p => p.Chips + (_hand.Result is null ? p.Total : 0)) ?? 0);
