@@ -127,7 +127,7 @@ sealed class HandStats(GameServer server, Room room, Hand hand, IReadOnlyDiction
         var record = new JsonObject
         {
             ["h"] = shown is null ? "-1" : Room.Key(shown.Value.ItemId),
-            ["c"] = won,
+            ["c"] = room.IsForPoints ? 0 : won, // his profile tells of chips
             ["crds"] = Room.Numbers(shown?.Cards ?? []),
             ["tbid"] = room.Table.Item.IdText,
         };

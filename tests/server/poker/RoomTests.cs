@@ -326,6 +326,7 @@ public sealed class RoomTests : ServerTests
         var prize = (int)own["r"]! switch { 1 => 3 * table.MostBuyIn, 2 => 3 * table.MostBuyIn / 2, _ => 0 };
         Assert.Equal(prize, (long)own["dbup"]!["c"]!);
         Assert.Equal(prize, _Chips(guest));
+        Assert.Equal(0, (long?)_server.Players.Get(guest.Id, Part.Info, "bh")?["c"] ?? 0); // the chips of his best hand were only points
         Assert.Equal("", guest.Seat);
 
         // the next one at this table begins for all as the first did
