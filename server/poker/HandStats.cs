@@ -20,6 +20,7 @@ sealed class HandStats(GameServer server, Room room, Hand hand, IReadOnlyDiction
         var best = dealt.Keys.MaxBy(result.WonBy);
         foreach (var (id, seat) in dealt)
         {
+            if (!_players.IsThere(seat.User)) continue; // he has left the hand and deleted his account
             var earned = _Count(seat, show);
             long? kind = result.Shown.GetValueOrDefault(id)?.Value.ItemId;
             server.Tell(new HandPlayed(seat.User, room.Table, room.Id, room.LastReplay, result.WonBy(id), id == best, kind, show)

@@ -173,6 +173,23 @@ public sealed class RoomTests : ServerTests
     }
 
     [Fact]
+    public async Task Who_leaves_a_hand_and_deletes_his_account_takes_its_end_from_nobody()
+    {
+        await using var guest = await _ComeAsync(10_000);
+        await using var watcher = await _ComeAsync(10_000);
+        await guest.JoinAsync(("tbid", SmallTable), ("buyin", "4000"), ("src", "lobby"));
+        await watcher.JoinAsync(("rmid", guest.RoomId));
+        await guest.UntilAsync(_time, () => guest.IsAsked);
+        await guest.CallAsync("rooms/leave", ("source", "user_back"));
+        _server.Run(() => _server.Players.Erase(guest.Id));
+
+        await watcher.UntilAsync(_time, () => watcher.Heard("eoh").Any());
+
+        Assert.Single(watcher.Heard("nh"));
+        Assert.Empty(_server.Run(() => _server.Feeds.Latest("user_game_replays", guest.Id, 10)));
+    }
+
+    [Fact]
     public async Task A_restart_gives_the_chips_back_but_no_bet()
     {
         string user;
