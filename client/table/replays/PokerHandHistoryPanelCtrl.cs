@@ -75,9 +75,9 @@ public sealed class PokerHandHistoryItemCtrl : DataListItemCtrl<PokerHandHistory
         _profileButton.SetUser(UserStore.instance.GetUser(outcome.User));
         _playerName.Text = Util.GetPlayerName(outcome.User);
         _potValue.Text = outcome.Won > 0 ? Util.FormatTableChips(outcome.Won) : null;
-        PastCards.Show(_tableCards, options.Board, outcome);
-        var cards = options.Board.Count > 0 ? outcome.Cards ?? PastCards.Hidden : []; // "Everyone folded" stands there otherwise
-        PastCards.Show(_playerCards, cards, outcome);
+        var board = options.Board.Count > 0 ? PastCards.WholeBoard(options.Board) : []; // "Everyone folded" stands there otherwise
+        PastCards.Show(_tableCards, board, outcome);
+        PastCards.Show(_playerCards, outcome.Cards ?? PastCards.Hidden, outcome);
     }
 }
 

@@ -1,3 +1,5 @@
+using Avalonia.VisualTree;
+using Quillmoor.Art;
 using Quillmoor.Table.Replays;
 
 namespace Quillmoor.Tests.Table;
@@ -56,6 +58,21 @@ public class PastHandTests
             """));
         Assert.Equal(["b: 120 in 2 pots, hand -1, 21 22", "c: 20 in 1 pots, hand -1, hidden"], hand.Outcomes.Select(_Describe));
         Assert.Empty(PastHand.OfTable(5, []).Outcomes);
+    }
+
+    [AvaloniaTheory]
+    [InlineData("[]", "", "Qs Ks")]
+    [InlineData("[1,2,3]", "2s 3s 4s ? ?", "Qs Ks")]
+    public void The_list_tells_of_each_hand_which_cards_never_came_and_which_its_winner_had(string opened, string board, string own)
+    {
+        using var stage = new Stage();
+        using var client = new FreshClient();
+        var hand = PastHand.OfTable(5, _Read($$"""
+            {"opcrds":{"1":[11,12]},"data":{"game":{"tblcrds":{{opened}} } },"wins":[{"wins":{"1":{"c":100} } }]}
+            """));
+        var row = Util.CreateInstance(R.data.poker.PokerHandHistoryItem, stage.Root);
+        row.SetOptions(new PokerHandHistoryItemOptions(hand.Outcomes[0], hand.Board));
+        Assert.Equal([board, own], row.GetVisualDescendants().OfType<CardRowArt>().Select(cards => cards.Cards));
     }
 
     static PastHand _Record(string json) => PastHand.OfRecord("x:7", _Read(json), "me");
