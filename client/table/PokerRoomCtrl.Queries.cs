@@ -36,6 +36,11 @@ partial class PokerRoomCtrl : IOpenTable
     /// <summary>True while the viewer can still win the running hand.</summary>
     internal bool IsViewerInHand => !IsHandOver && room?.data.ViewerInHand is { status: not PokerRoom.PlayerInfo.Folded };
 
+    /// <summary>He folds if he goes now. Once he has nothing to decide any more, the cards do, and he gets what they win.</summary>
+    internal bool WouldViewerFold => IsViewerInHand && room!.data is { game: var game, seats: { viewerSeatId: var seat } seats }
+        && seats.GetViewerSeatInfo()?.cash > 0
+        && (game.players.CanOthersBet(seat) || game.moves.BetOf(seat) < game.moves.HighestBet);
+
     /// <summary>It is open only to those whom its host lets in, and they play with buddy chips.</summary>
     internal bool IsPrivate => tableConf?.pokerTableInfo?.isPrivateTable == true;
 
@@ -70,15 +75,17 @@ partial class PokerRoomCtrl : IOpenTable
 
     Dictionary<string, string?>? IOpenTable.LastMove => LastMoveRequestParams;
 
-    /// <summary>One player has all the chips of the sit-n-go: its places are taken, and nobody can give up his any more.</summary>
-    bool _IsSitNGoWon => IsHandOver && room!.data.seats.list.Values.Count(seat => seat.cash > 0) < 2;
+    /// <summary>One player has all the chips of the contest: its places are taken, and nobody can give up his any more.</summary>
+    bool _IsContestWon => IsHandOver && live?.HasShowdownOtherTables != true
+        && room!.data.seats.list.Values.Count(seat => seat.cash > 0) < 2;
 
     IEnumerable<string> IOpenTable.LeaveWarnings =>
-        room?.info.IsSitNGoActive() == true ? _IsSitNGoWon ? [] : [Term("room/leave_confirm_tourn")]
-        : gameMode == PokerLobbyGameTypes.Showdown ? live?.HasShowdownBegun == true ? [Term("show_down/leave_confirm_showdown")] : []
+        room?.info.IsSitNGoActive() == true ? _IsContestWon ? [] : [Term("room/leave_confirm_tourn")]
+        : gameMode == PokerLobbyGameTypes.Showdown
+            ? live?.HasShowdownBegun != true || _IsContestWon ? [] : [Term("show_down/leave_confirm_showdown")]
         : !IsViewerInHand ? []
-        : room!.data.seats.GetViewerSeatInfo()?.cash is > 0 and var chips ? [Term("room/leave_folds", ("chips", $"{chips:N0}"))]
-        : [Term("room/leave_all_in")];
+        : WouldViewerFold ? [Term("room/leave_folds", ("chips", $"{room!.data.seats.GetViewerSeatInfo()!.cash:N0}"))]
+        : [Term("room/leave_plays_on")];
 
     void IOpenTable.LeaveToLobby() => UIController.ShowPokerLobby(PokerLobbyModes.TableSelector, forceQuitRoom: true);
 }

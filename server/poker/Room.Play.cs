@@ -380,10 +380,10 @@ sealed partial class Room
         else if (seat.House is null) _chips.Settle(seat.User, won, SeatOf(seat.User)?.Chips ?? 0);
     }
 
-    /// <summary>Folds for a player who leaves or sits out. All-in he has nothing to decide any more, and stays in.</summary>
+    /// <summary>Folds for a player who leaves or sits out. Who has nothing to decide any more stays in, and his cards do.</summary>
     void _Fold(Seat seat)
     {
-        if (seat.InHand is { IsFolded: false, IsAllIn: false } && _hand!.Leave(seat.Id) is { } fold)
+        if (seat.InHand is { IsFolded: false, IsAllIn: false } && !_hand!.IsRunOut && _hand.Leave(seat.Id) is { } fold)
             _TellMove(fold, "b_fld"); // he has chosen to go
     }
 

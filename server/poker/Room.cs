@@ -89,7 +89,7 @@ sealed partial class Room
 
     public Seat? SeatOf(string user) => _seats.Values.FirstOrDefault(s => s.User == user);
 
-    /// <summary>True for an empty seat, unless the hand of somebody who left it all-in is still played.</summary>
+    /// <summary>True for an empty seat, unless the cards of somebody who has left it still play.</summary>
     public bool IsFree(int seat) => seat >= 0 && seat < Table.Seats && !_seats.ContainsKey(seat)
         && SitNGo is not { IsOn: true }
         && _hand?.Player(seat) is null or { IsFolded: true };
@@ -166,8 +166,8 @@ sealed partial class Room
     }
 
     /// <summary>
-    /// Takes a player from his seat, and lets him watch. He folds and gets his chips back; when he is all-in his
-    /// cards stay in the hand, and what they win goes to his account.
+    /// Takes a player from his seat, and lets him watch. He folds and gets his chips back; when he has nothing to decide any more,
+    /// his cards stay in the hand, and what they win goes to his account.
     /// </summary>
     public void StandUp(Seat seat)
     {

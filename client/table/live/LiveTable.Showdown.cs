@@ -21,6 +21,8 @@ partial class LiveTable
     /// <summary>Until the first hand, everybody who leaves gets his buy-in back.</summary>
     internal bool HasShowdownBegun => _Showdown?.ShowdownInfo.status != ShowdownInfo.Seating;
 
+    internal bool HasShowdownOtherTables => _Showdown?.ShowdownInfo.roomsCount > 1;
+
     void _TickShowdown()
     {
         if (table.gameMode != PokerLobbyGameTypes.Showdown || _Room is null || _Terms is null) return;

@@ -123,6 +123,10 @@ partial class PokerRoom
             foreach (var player in list.Values.Where(player => player.status == PlayerInfo.ToAct)) player.status = PlayerInfo.Waiting;
         }
 
+        /// <summary>Somebody else can still bet.</summary>
+        public bool CanOthersBet(int seatId) =>
+            list.Any(other => other.Key != seatId && other.Value.status is not (PlayerInfo.AllIn or PlayerInfo.Folded));
+
         public bool IsAllPlayersAllIn() => list.Values.All(player => player.status == PlayerInfo.AllIn);
     }
 

@@ -76,8 +76,7 @@ public sealed class AutoPlay
         var hasMoves = game.moves.list.Count > 0;
         if (!hasMoves && (game.rounds.list.Count == 0 || viewer == game.FirstAfterFlop)) return false;
 
-        var others = game.players.list.Where(other => other.Key != viewer);
-        return others.Any(other => other.Value.status is not (PokerRoom.PlayerInfo.AllIn or PokerRoom.PlayerInfo.Folded));
+        return game.players.CanOthersBet(viewer);
     }
 
     /// <summary>

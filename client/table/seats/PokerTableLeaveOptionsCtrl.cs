@@ -154,7 +154,7 @@ public sealed class PokerTableLeaveOptionsCtrl : ClosableWindowCtrl<ClosableWind
         var userId = User.instance.userId;
         if (!table.IsPlayerSitOnTable(userId))
             PokerRoomManager.instance.SitIn(null, autoCall: false);
-        else if (table.IsViewerInHand)
+        else if (table.WouldViewerFold)
             MainSteps.Run(_ => _ConfirmSitOut());
         else
             PokerRoomManager.instance.SitOut(null);

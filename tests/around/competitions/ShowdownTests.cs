@@ -154,6 +154,23 @@ public class ShowdownTests
         await player.UntilAsync(() => player.IsInLobby && User.instance.stats.cash == purse);
     }
 
+    [AvaloniaTheory]
+    [InlineData(4, false)]
+    [InlineData(13, true)] // at several tables
+    public async Task Who_has_all_chips_of_a_showdown_gives_up_nothing_by_leaving(int others, bool isWarned)
+    {
+        await using var player = await _ComeAsync();
+        await _EnterAsync(player, others);
+        await player.UntilAsync(() => !player.Table.IsHandOver);
+        await player.UntilAsync(() => player.Table.IsHandOver, onStep: () => _FoldWhenAsked(player));
+        string[] Warnings() => [.. ((Net.IOpenTable)player.Table).LeaveWarnings];
+        Assert.NotEmpty(Warnings());
+
+        foreach (var (seat, other) in player.Room.seats.list) other.cash = seat == player.Room.seats.viewerSeatId ? 25_000 : 0;
+        Assert.Equal(isWarned, Warnings().Length > 0);
+        ShowdownManager.instance.CleanUpEventListeners();
+    }
+
     [AvaloniaFact]
     public async Task Who_presses_twice_while_he_sits_elsewhere_is_asked_and_pays_once()
     {

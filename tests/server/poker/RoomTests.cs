@@ -436,6 +436,31 @@ public sealed class RoomTests : ServerTests
         Assert.Equal(3 * table.MostBuyIn, _Chips(winner));
     }
 
+    [Theory]
+    [InlineData("rooms/leave")]
+    [InlineData("rooms/sit_out")]
+    public async Task Who_goes_while_the_cards_of_an_all_in_come_has_what_his_cards_win(string way)
+    {
+        await using var host = await _ComeAsync(2000);
+        await using var friend = await _ComeAsync(1000);
+        Assert.Equal("", await host.JoinAsync(("tbid", PrivateTable), ("buyin", "2000"), ("src", "private_lobby")));
+        Assert.Equal("", await friend.JoinAsync(("rmid", host.RoomId), ("invcd", host.InviteCode), ("buyin", "1000")));
+        var seat = host.Seat;
+        async Task GoOnAsync()
+        {
+            await friend.CatchUpAsync();
+            await (host.IsAsked ? host.MoveAsync("ali") : friend.MoveIfAskedAsync("ali"));
+        }
+        await host.UntilAsync(_time, () => host.Heard("shcrds").Any(), onStep: GoOnAsync);
+        await host.CallAsync(way, ("uid", host.Id));
+        await friend.UntilAsync(_time, () => friend.Heard("eoh").Any());
+
+        var won = friend.Heard("eoh").Last()["wins"]!.AsArray().Sum(pot => (long?)pot!["wins"]![seat]?["c"] ?? 0);
+        Assert.Equal(2, friend.Heard("eoh").Last()["ophstri"]!.AsObject().Count); // nobody has folded
+        var room = _server.Rooms.Find(host.RoomId)!;
+        Assert.Equal(1000 + won, way == "rooms/leave" ? _Chips(host) : room.SeatOf(host.Id)!.Chips);
+    }
+
     [Fact]
     public async Task An_all_in_counts_though_the_server_ends_before_its_last_card()
     {

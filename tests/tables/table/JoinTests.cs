@@ -102,6 +102,15 @@ public class JoinTests
 
         await player.UntilAsync(() => player.Table.IsViewerInHand);
         Assert.Contains(Warning(), player.Stage.Texts);
+
+        // all others are all-in: he loses nothing by going, once he has called
+        var (seat, game) = (player.Room.seats.viewerSeatId, player.Room.game);
+        foreach (var (_, other) in game.players.list.Where(other => other.Key != seat)) other.status = PokerRoom.PlayerInfo.AllIn;
+        string Told() => ((Net.IOpenTable)player.Table).LeaveWarnings.Single();
+        game.moves.UpdateData([new JsonObject { ["sid"] = seat == 0 ? 1 : 0, ["a"] = "ali", ["c"] = 500 }]);
+        Assert.Equal(Warning(), Told());
+        game.moves.ClearMoves();
+        Assert.Equal(Term("room/leave_plays_on"), Told());
     }
 
     [AvaloniaFact]
