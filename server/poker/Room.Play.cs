@@ -281,7 +281,7 @@ sealed partial class Room
             _server.Rooms.Reputations.Note(seat.User, hand.HasRaised(id), _IsHuge(hand, id));
             _Settle(seat);
         }
-        _server.Rooms.Dealt.Count(hand);
+        _server.Rooms.Dealt.Count(hand, isAmongPeople: _dealt.Values.Count(seat => seat.House is null) > 1);
         if (!IsShowdown) _server.Buddies.Meet([.. _dealt.Values.Select(s => s.User)]);
         var result = hand.Result!;
         var winners = result.Pots.SelectMany(p => p.Wins).Select(w => w.Seat).Distinct().Count();
