@@ -26,6 +26,9 @@ sealed class AccountsApi
     readonly Dictionary<string, string> _sessions = [];
     readonly Dictionary<(string User, string Session), double> _replaced = [];
 
+    /// <summary>By player and setting: the call that has changed it last.</summary>
+    readonly Dictionary<(string User, string Key), (string Session, int Number)> _changes = [];
+
     public AccountsApi(GameServer server)
     {
         (_server, _players) = (server, server.Players);
@@ -151,10 +154,23 @@ sealed class AccountsApi
         foreach (var (key, value) in data)
         {
             var text = value?.ToString();
-            if (_switches.Contains(key) ? text is "0" or "1" : key == "tuts" && text?.Length <= LongestSetting)
-                _players.Set(call.User, Part.Settings, key, text);
+            var isKnown = _switches.Contains(key) ? text is "0" or "1" : key == "tuts" && text?.Length <= LongestSetting;
+            if (isKnown && _IsLatest(call, key)) _players.Set(call.User, Part.Settings, key, text);
         }
         return Reply.Ok().With("msg", "ok");
+    }
+
+    /// <summary>
+    /// Of two quick presses the first may come last. The calls of a game bear a running number, which begins anew after a million.
+    /// </summary>
+    bool _IsLatest(Call call, string key)
+    {
+        var digits = call.Text("__tdap") is { Length: > 6 } pause ? pause[^6..] : "";
+        if (!int.TryParse(digits, NumberStyles.None, CultureInfo.InvariantCulture, out var number)) return true;
+        var last = _changes.GetValueOrDefault((call.User, key));
+        if (last.Session == call.Text("__s") && (number - last.Number + 1_000_000) % 1_000_000 > 500_000) return false;
+        _changes[(call.User, key)] = (call.Text("__s"), number);
+        return true;
     }
 
     Reply _ShowProfile(Call call)

@@ -23,6 +23,17 @@ public sealed class AccountTests : ServerTests
         Assert.False(again.Record.ContainsKey("new_install"));
     }
 
+    [Fact]
+    public async Task Of_two_quick_presses_the_last_one_counts_whichever_comes_first()
+    {
+        using var player = await TestPlayer.SignInAsync(_server);
+        var (on, off) = (player.Sign(("data", """{"starbc": "1"}""")), player.Sign(("data", """{"starbc": "0"}""")));
+        foreach (var call in new[] { off, on }) await player.SendAsync("settings/set", call);
+        Assert.Equal("0", _server.Players.Get(player.Id, Part.Settings, "starbc")!.ToString());
+        await player.CallAsync("settings/set", ("data", """{"starbc": "1"}"""));
+        Assert.Equal("1", _server.Players.Get(player.Id, Part.Settings, "starbc")!.ToString());
+    }
+
     [Theory]
     [InlineData("uu:device::0000::")]
     [InlineData("uu:device")]

@@ -78,7 +78,7 @@ sealed class TestPlayer(string address) : IDisposable
         all["__s"] = Session;
         all["__u"] = Id;
         all["__t"] = Token;
-        all["__tdap"] = "0.000" + ++_number;
+        all["__tdap"] = $"0.000{++_number:D6}";
         var signed = all.OrderBy(entry => entry.Key, StringComparer.Ordinal).Select(entry => $"{entry.Key}={entry.Value}");
         all["__h"] = "a::" + _Hash(string.Join('&', signed), SigningKey);
         return all;
