@@ -43,7 +43,7 @@ public sealed class GameServer : IAsyncDisposable
 
     readonly Lock _step = new();
     readonly List<Action> _whenSaved = [];
-    readonly List<Action> _whenShown = [];
+    readonly List<Action> _untilEnd = [];
     readonly List<Action<Happening>> _listeners = [];
     readonly GameServerOptions _options;
     readonly ServerClock _clock;
@@ -245,31 +245,26 @@ public sealed class GameServer : IAsyncDisposable
     public IDisposable After(TimeSpan time, Action step)
     {
         var delay = new Delay();
-        delay.Timer = Time.CreateTimer(_ =>
+        delay.Timer = Time.CreateTimer(_ => _RunAlone(() =>
         {
-            try
-            {
-                lock (_step)
-                {
-                    if (!delay.IsOff && !_hasEnded) Run(step);
-                }
-            }
-            catch (Exception e)
-            {
-                Log(e.ToString());
-            }
-        }, null, time > TimeSpan.Zero ? time : TimeSpan.Zero, Timeout.InfiniteTimeSpan);
+            if (!delay.IsOff) step();
+        }), null, time > TimeSpan.Zero ? time : TimeSpan.Zero, Timeout.InfiniteTimeSpan);
         return delay;
     }
 
-    /// <summary>Runs a step when a table has shown what it tells of, or as the server ends: then nobody looks on any more.</summary>
-    internal void WhenShown(TimeSpan time, Action step)
+    /// <summary>
+    /// Runs a step after a while, or as the server ends if that comes first: it only waits until a table has shown what it tells of,
+    /// or as people do before they answer.
+    /// </summary>
+    internal void AfterOrAtEnd(TimeSpan time, Action step)
     {
-        _whenShown.Add(step);
-        After(time, () =>
+        _untilEnd.Add(Once);
+        After(time, Once);
+
+        void Once()
         {
-            if (_whenShown.Remove(step)) step();
-        });
+            if (_untilEnd.Remove(Once)) step();
+        }
     }
 
     /// <summary>
@@ -294,7 +289,11 @@ public sealed class GameServer : IAsyncDisposable
 
     public async ValueTask DisposeAsync()
     {
-        if (!_hasEnded) Run(_Finish);
+        lock (_step)
+        {
+            _RunAlone(Rooms.PlayOut);
+            _untilEnd.ToList().ForEach(_RunAlone);
+        }
         await _app.DisposeAsync();
         lock (_step)
         {
@@ -307,13 +306,20 @@ public sealed class GameServer : IAsyncDisposable
     /// <summary>Completes when the server was asked to end.</summary>
     public Task WaitAsync() => _app.WaitForShutdownAsync();
 
-    /// <summary>What is decided counts, though no table has shown it yet.</summary>
-    void _Finish()
+    /// <summary>Runs a step that nobody waits for: when it fails, the game goes on.</summary>
+    void _RunAlone(Action step)
     {
-        Rooms.PlayOut();
-        Action[] steps = [.. _whenShown];
-        _whenShown.Clear();
-        Array.ForEach(steps, step => step());
+        try
+        {
+            lock (_step)
+            {
+                if (!_hasEnded) Run(step);
+            }
+        }
+        catch (Exception e)
+        {
+            Log(e.ToString());
+        }
     }
 
     /// <summary>

@@ -186,7 +186,7 @@ public sealed partial class ClanRegister
                 ["t"] = "cl_trnmp", ["clid"] = member.Clan, ["p"] = points,
                 ["tbid"] = hand.Table.Item.IdText, ["hm"] = _server.Tournaments.IsHeat ? 1 : 0,
             };
-            _server.WhenShown(hand.Shown, () => Weeks.Note(hand.User, note));
+            _server.AfterOrAtEnd(hand.Shown, () => Weeks.Note(hand.User, note));
         }
     }
 

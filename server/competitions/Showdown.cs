@@ -222,7 +222,7 @@ sealed partial class Showdown : IContest
         {
             var lost = _members[seat.User];
             (lost.Out, lost.State) = (_NextOut(), "ko_zc");
-            _server.WhenShown(TimeSpan.FromSeconds(called), () => _Note("shdw_ko", seat.User, "ko_zc"));
+            _server.AfterOrAtEnd(TimeSpan.FromSeconds(called), () => _Note("shdw_ko", seat.User, "ko_zc"));
         }
         _Save();
 

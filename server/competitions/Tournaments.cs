@@ -153,7 +153,7 @@ sealed class Tournaments
         var division = Join(user);
         var kind = hand.Mode switch { GameMode.SitNGo => "trnmwc_sng", GameMode.Showdown => "trnmwc_shdw", _ => "trnmwc_clc" };
         _server.Players.Give(user, [new("trnmp", points), new("trnmwc", 1), new(kind, 1)]);
-        _server.WhenShown(hand.Shown + _afterRecords, () =>
+        _server.AfterOrAtEnd(hand.Shown + _afterRecords, () =>
         {
             if (DivisionOf(user) != division) return; // he has deleted his account
             if (isNew)

@@ -110,7 +110,9 @@ public sealed class HousePlayers
     public bool Answer(string user, Action answer)
     {
         if (!_ids.Contains(user)) return false;
-        if (IsAbout(user)) _server.After(TimeSpan.FromSeconds(LeastPause + Random.Shared.NextDouble() * (MostPause - LeastPause)), () =>
+        if (!IsAbout(user)) return true;
+        var pause = TimeSpan.FromSeconds(LeastPause + Random.Shared.NextDouble() * (MostPause - LeastPause));
+        _server.AfterOrAtEnd(pause, () =>
         {
             if (IsAbout(user))
             {

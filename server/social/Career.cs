@@ -16,7 +16,7 @@ sealed class Career
         });
         server.On<LevelReached>(reached => _Add(reached.User, new JsonObject { ["t"] = "lu", ["l"] = reached.Level }));
         server.On<BadgeEarned>(earned => _Add(earned.User, new JsonObject { ["t"] = "ach", ["iid"] = earned.Badge }));
-        server.On<RecordSet>(record => server.WhenShown(record.Shown, () =>
+        server.On<RecordSet>(record => server.AfterOrAtEnd(record.Shown, () =>
             _Add(record.User, new JsonObject { ["t"] = record.Kind, [record.Kind == "bw" ? "bwi" : "bh"] = record.Hand.DeepClone() })));
         server.On<SitNGoOver>(over =>
         {

@@ -32,7 +32,7 @@ sealed class FriendRequests
         server.Events.Come += (user, news) => news["_mrq"] = To(user).Count;
         server.On<PlayerErased>(erased =>
             server.Database.Execute("DELETE FROM friend_requests WHERE player = ?1 OR sender = ?1", erased.User));
-        server.After(TimeSpan.FromMinutes(1), _LookInHouse); // the server may have ended before they could answer
+        server.After(_houseLooks, _LookInHouse);
     }
 
     /// <summary>Who waits for a player's answer, the latest first.</summary>

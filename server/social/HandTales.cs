@@ -13,7 +13,7 @@ sealed class HandTales
         server.On<HandPlayed>(hand =>
         {
             if (!HousePlayer.IsOne(hand.User) && hand.Won + hand.Paid > 0)
-                server.WhenShown(hand.Shown, () => Add(hand.User, Tell(server, hand, "rpu", viewer: hand.User)));
+                server.AfterOrAtEnd(hand.Shown, () => Add(hand.User, Tell(server, hand, "rpu", viewer: hand.User)));
         });
         server.On<SitNGoOver>(over =>
         {

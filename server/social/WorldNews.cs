@@ -18,9 +18,9 @@ sealed class WorldNews
         (_server, _feeds) = (server, feeds);
         server.On<HandPlayed>(hand =>
         {
-            if (_IsBig(hand)) server.WhenShown(hand.Shown, () => _Tell(hand));
+            if (_IsBig(hand)) server.AfterOrAtEnd(hand.Shown, () => _Tell(hand));
             if (_IsGood(hand, GoodPot) && server.Clans.Of(hand.User) is { } member)
-                server.WhenShown(hand.Shown, () => _TellClub(member.Clan, hand));
+                server.AfterOrAtEnd(hand.Shown, () => _TellClub(member.Clan, hand));
         });
         server.On<LevelReached>(reached => _Tell(reached.User, reached.Level));
         feeds.Opening += (type, id) =>

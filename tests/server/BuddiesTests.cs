@@ -120,10 +120,13 @@ public sealed class BuddiesTests : ServerTests
     {
         using var isla = await TestPlayer.SignInAsync(_server);
         var other = _server.Catalogue.HousePlayers.First(player => _server.HousePlayers.IsAbout(player.Id)).Id;
+        var buddy = _server.Catalogue.HousePlayers.Last(player => _server.HousePlayers.IsAbout(player.Id)).Id;
+        _server.Run(() => _server.Buddies.Join(isla.Id, buddy));
         await isla.CallAsync(way, ("uids", other), ("oid", other), ("m", "Add%20me"));
+        Assert.Equal("", await _SendGiftsAsync(isla));
         await _RestartAsync();
-        _Pass(minutes: 1);
         Assert.True(_server.Buddies.Are(isla.Id, other));
+        Assert.Equal(buddy, Assert.Single(_server.Feeds.Latest("mob_gifts", isla.Id, 10))["f"]!.ToString()); // he has sent one back
     }
 
     [Fact]
