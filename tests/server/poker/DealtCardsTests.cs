@@ -5,17 +5,20 @@ public sealed class DealtCardsTests : ServerTests
     [Fact]
     public async Task No_single_hand_of_two_people_can_be_read_from_the_running_day()
     {
-        using var player = await TestPlayer.SignInAsync(_server);
-        var today = $"{(long)_server.Now / 86_400}";
-        async Task<long> CountAsync(bool isAmongPeople)
+        var day = (long)_server.Now / 86_400;
+        long Seen()
         {
-            _server.Run(() => _server.Rooms.Dealt.Count(Deal.Hand([1000, 1000]).Play("0 fold"), isAmongPeople));
-            var record = (await player.CallAsync("apprecords/get", ("day", today)))["apprecord"]!;
-            return record["card"]?.AsObject().Sum(card => (long)card.Value!) ?? 0;
+            var record = _server.Database.Get<string>("SELECT record FROM dealt_cards WHERE day = ?1", day)!;
+            return JsonNode.Parse(record)!["card"]!.AsObject().Sum(card => (long)card.Value!);
         }
 
         List<long> seen = [];
-        foreach (var isAmongPeople in new[] { false, true, true, true, true, true, false }) seen.Add(await CountAsync(isAmongPeople));
-        Assert.Equal([4, 4, 4, 4, 4, 24, 28], seen);
+        foreach (var isAmongPeople in new[] { false, true, true, false })
+        {
+            _server.Run(() => _server.Rooms.Dealt.Count(Deal.Hand([1000, 1000]).Play("0 fold"), isAmongPeople));
+            seen.Add(Seen());
+        }
+        await _RestartAsync();
+        Assert.Equal([4, 4, 4, 8, 16], seen.Append(Seen()));
     }
 }
