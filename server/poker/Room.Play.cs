@@ -282,13 +282,13 @@ sealed partial class Room
             _Settle(seat);
         }
         _server.Rooms.Dealt.Count(hand, isAmongPeople: _dealt.Values.Count(seat => seat.House is null) > 1);
-        if (!IsShowdown) _server.Buddies.Meet([.. _dealt.Values.Select(s => s.User)]);
+        if (!IsShowdown) _server.Buddies.Meet([.. _dealt.Values.Select(s => s.User).Where(_server.Players.IsThere)]);
         var result = hand.Result!;
         var winners = result.Pots.SelectMany(p => p.Wins).Select(w => w.Seat).Distinct().Count();
         var called = SecondsPerWinner * winners - 3;
         var show = called + SecondsFromCallToChips + (result.Shown.Count > 0 && _HasGuest(hand) ? SecondsForCards : 0);
         Contest?.EndHand(this, called);
-        var isSeen = _dealt.Values.Any(seat => seat.House is null) || Watchers > 0;
+        var isSeen = HasGuests || Watchers > 0;
         LastReplay = new HandRecord(_server, this, hand, _dealt).Save(_rounds.Append(_moves), _start, _end, isSeen);
         _TellEnd(hand, new HandStats(_server, this, hand, _dealt).Count(called));
 

@@ -45,6 +45,9 @@ sealed partial class Room
 
     public IEnumerable<Seat> Humans => _seats.Values.Where(s => s.House is null);
 
+    /// <summary>True while people sit here, or have a part in the last hand.</summary>
+    public bool HasGuests => Humans.Any() || _dealt.Values.Any(s => s.House is null);
+
     /// <summary>The people in the room, on seats or watching. The house's players aren't among them.</summary>
     public int People => Humans.Count() + Watchers;
 

@@ -45,7 +45,7 @@ public sealed class Rooms
     /// <summary>The server ends: who has won or lost by then finds it counted when he is back.</summary>
     internal void PlayOut()
     {
-        foreach (var room in _rooms.Values.Where(room => room.Humans.Any())) room.PlayOut();
+        foreach (var room in _rooms.Values.Where(room => room.HasGuests)) room.PlayOut();
     }
 
     /// <summary>Takes the price of an emoji or a gift from what a player has on the table.</summary>

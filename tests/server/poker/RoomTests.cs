@@ -187,6 +187,7 @@ public sealed class RoomTests : ServerTests
 
         Assert.Single(watcher.Heard("nh"));
         Assert.Empty(_server.Run(() => _server.Feeds.Latest("user_game_replays", guest.Id, 10)));
+        Assert.Equal(0, _server.Run(() => _server.Database.Get<long>("SELECT count(*) FROM met WHERE ?1 IN (player, other)", guest.Id)));
     }
 
     [Fact]
@@ -461,8 +462,10 @@ public sealed class RoomTests : ServerTests
         Assert.Equal(1000 + won, way == "rooms/leave" ? _Chips(host) : room.SeatOf(host.Id)!.Chips);
     }
 
-    [Fact]
-    public async Task An_all_in_counts_though_the_server_ends_before_its_last_card()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public async Task An_all_in_counts_though_the_server_ends_before_its_last_card(bool haveLeft)
     {
         await using var host = await _ComeAsync(1000);
         await using var friend = await _ComeAsync(1000);
@@ -473,6 +476,10 @@ public sealed class RoomTests : ServerTests
             await friend.CatchUpAsync();
             await (host.IsAsked ? host.MoveAsync("ali") : friend.MoveIfAskedAsync("ali"));
         });
+        foreach (var player in new[] { host, friend })
+        {
+            if (haveLeft) await player.CallAsync("rooms/leave");
+        }
         await _RestartAsync();
         foreach (var player in new[] { host.Id, friend.Id })
         {
