@@ -33,6 +33,9 @@ sealed partial class Room
     Hand? _hand;
     Hand? _lastHand;
     IDisposable? _wait;
+
+    /// <summary>The step that the table waits for.</summary>
+    Action? _next;
     int _asked = -1;
     double _askedAt;
 
@@ -297,16 +300,13 @@ sealed partial class Room
         _After(show, _StartHand);
     }
 
-    /// <summary>The server ends: a hand that only waits for its cards is over at once, and counts.</summary>
+    /// <summary>The server ends: a hand in which no guest has anything to decide any more is over at once, and counts.</summary>
     public void PlayOut()
     {
-        while (_hand is { IsRunOut: true, Result: null })
-        {
-            _hand.OpenRound();
-            _TellRound();
-        }
-        if (_hand?.Result is not null) _EndHand();
+        while (_hand is { } hand && (hand.Result is not null || hand.IsRunOut || hand.Players.All(IsWithoutChoice))) _next!();
         SitNGo?.TakePlaces(this);
+
+        bool IsWithoutChoice(HandPlayer player) => player.IsFolded || player.IsAllIn || _dealt[player.Seat].House is not null;
     }
 
     /// <summary>A player has his chips at his seat again after a hand, or in his account when he has left.</summary>
@@ -416,9 +416,9 @@ sealed partial class Room
     void _After(double seconds, Action step)
     {
         _StopWaiting();
-        _wait = _server.After(TimeSpan.FromSeconds(seconds), () =>
+        _next = () =>
         {
-            _wait = null;
+            _StopWaiting();
             try
             {
                 step();
@@ -428,7 +428,8 @@ sealed partial class Room
                 _server.Log($"The hand in room {Id} is cancelled: {e}");
                 CancelHand();
             }
-        });
+        };
+        _wait = _server.After(TimeSpan.FromSeconds(seconds), _next);
     }
 
     void _StopWaiting()

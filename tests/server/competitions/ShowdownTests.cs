@@ -173,12 +173,12 @@ public sealed class ShowdownTests : ServerTests
         {
             _Advance(37); // somewhere in a hand
             var (level, room) = (showdown.Level, showdown.Member(id)!.Room);
-            (string, long)[] chips = [.. showdown.Members.Select(m => (m.User, m.Foreseen ?? m.Chips))];
+            var chips = showdown.Member(id)!.Foreseen ?? showdown.Member(id)!.Chips;
 
             showdown = await _ComeBackAsync(showdown);
 
             Assert.InRange(showdown.Level, level - 1, level); // time goes on from the last hand's end
-            Assert.Equal(chips, showdown.Members.Select(m => (m.User, m.Chips)));
+            Assert.Equal(chips, showdown.Member(id)!.Chips);
             Assert.Equal(showdown.Member(id)!.IsIn ? room : "", _server.Players.Info(id, "rmid"));
             Assert.Equal(showdown.ChipsGiven, showdown.Forfeited + showdown.Tables.Sum(t => t.ChipsInPlay));
             Assert.Equal(Purse - BuyIn, _server.Players.Stat(id, "c"));

@@ -463,6 +463,20 @@ public sealed class RoomTests : ServerTests
     }
 
     [Theory]
+    [InlineData("ali")]
+    [InlineData("fld")]
+    public async Task Who_has_nothing_to_decide_any_more_finds_the_hand_counted_though_the_server_ends(string move)
+    {
+        await using var guest = await _ComeAsync(4000);
+        await guest.JoinAsync(("tbid", SmallTable), ("buyin", "4000"), ("src", "lobby"));
+        await guest.UntilAsync(_time, () => guest.IsAsked);
+        await guest.MoveAsync(move);
+        await guest.CatchUpAsync();
+        await _RestartAsync();
+        Assert.Equal(1, _server.Players.Stat(guest.Id, "hpc"));
+    }
+
+    [Theory]
     [InlineData(false)]
     [InlineData(true)]
     public async Task An_all_in_counts_though_the_server_ends_before_its_last_card(bool haveLeft)
