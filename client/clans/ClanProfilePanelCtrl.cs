@@ -44,11 +44,6 @@ public sealed class ClanProfilePanelCtrl : WidgetItemCtrl<ClanProfilePanelOption
     /// <param name="fromClanProfile">True where its page is open already.</param>
     public static void SendClanJoinRequest(ClanBase clan, bool fromClanProfile) => MainSteps.Run(async _ =>
     {
-        if (!ClanRights.IsOpen)
-        {
-            UIController.Alert(Term("common/oops"), Term("alert/cljll_else", ("0", $"{ClanRights.FirstLevel}")));
-            return;
-        }
         var question = Term("confirm/send_join_request_confirm", ("0", RichText.Escape(clan.info.name)));
         if (await UIController.Confirm(question, "", JoinTextOf(clan))) _SendRequest(clan, fromClanProfile);
     });

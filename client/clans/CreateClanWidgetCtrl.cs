@@ -10,9 +10,6 @@ public sealed class CreateClanWidgetCtrl : MetroWidgetItemCtrl<CreateClanWidgetO
 {
     const int LongestName = 30;
 
-    [Part] readonly Control _form = null!;
-    [Part] readonly Control _locked = null!;
-    [Part] readonly TextBlock _lockedText = null!;
     [Part] readonly Button _createButton = null!;
     [Part] readonly TextBox _textBox = null!;
     [Part] readonly TextBlock _cost = null!;
@@ -54,14 +51,6 @@ public sealed class CreateClanWidgetCtrl : MetroWidgetItemCtrl<CreateClanWidgetO
     {
         _token.IsVisible = _Price > 0;
         _cost.Text = _Price > 0 ? $"{_Price:N0}" : Term("common/free_text");
-        _ShowLock();
-        Follow(User.instance.StatsChanged, _ShowLock);
-    }
-
-    void _ShowLock()
-    {
-        (_form.IsVisible, _locked.IsVisible) = (ClanRights.IsOpen, !ClanRights.IsOpen);
-        _lockedText.Text = Term("clubs/start_from_level", ("0", $"{ClanRights.FirstLevel}"));
     }
 
     /// <summary>The page around shows the new club by itself.</summary>

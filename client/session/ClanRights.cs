@@ -8,9 +8,6 @@ public static class ClanRights
     /// <summary>From this level on a player can be in a club.</summary>
     public static int FirstLevel => Items.instance.GetGameConfig("CLMML", 0);
 
-    /// <summary>He has reached it.</summary>
-    public static bool IsOpen => User.instance.stats.level >= FirstLevel;
-
     /// <summary>Answers requests, changes the club and keeps its wall clean.</summary>
     public static bool IsAdmin(int rank) => rank is Leader or Deputy or Manager;
 

@@ -171,7 +171,20 @@ public sealed class ClanWindowTests
             && player.Find<TextBox>("MessageBox")?.Text == "I am in the middle of");
 
         player.Server.Run(() => clans.End(clans.Find(User.instance.info.clanId!)!));
-        await player.ReadAsync("You can start a club from level 5");
+        await player.UntilAsync(() => player.Find<Button>("CreateButton") is not null);
+    }
+
+    [AvaloniaFact]
+    public async Task Who_starts_a_club_too_early_reads_from_which_level_he_can()
+    {
+        await using var player = await GamePlayer.ComeAsync();
+        UIController.ShowClanPage(UIController.OwnClan);
+        await player.UntilAsync(() => player.Find<TextBox>("TextBox") is not null);
+        player.Find<TextBox>("TextBox")!.Text = "Silver Thorns";
+        await player.PressAsync("CreateButton");
+        await player.ReadAsync("Cancel");
+        await player.PressAsync("Start");
+        await player.ReadAsync("You can join a club from level 5.");
     }
 
     [AvaloniaFact]
