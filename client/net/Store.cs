@@ -35,8 +35,6 @@ public sealed class Store<T>(Func<string, T> create) where T : class, IShared
     /// <summary>Takes the place of the one that was known by that id.</summary>
     public void Add(string id, T one) => _all[id] = one;
 
-    public void Forget(string id) => _all.Remove(id);
-
     /// <summary>Fills a list of news into those that they are about. What has no id, or isn't an object, is passed over.</summary>
     /// <param name="news">What the server has sent; anything but a list is none.</param>
     /// <param name="idKey">The member of an entry that tells its id.</param>

@@ -10,9 +10,6 @@ public sealed class ShowdownManager
 {
     const double JoinNoticeDelay = 1.5, TableDelay = 0.6;
 
-    /// <summary>So many that are over stay known when a new one is told of.</summary>
-    const int MostPast = 20;
-
     /// <summary>Its reply brings all members of a showdown; others bring only some.</summary>
     const string Whole = "showdown/get";
 
@@ -179,14 +176,6 @@ public sealed class ShowdownManager
             if (isNew && isOver || news.Path == Whole) showdown.ProcessRanks();
         });
         if (news.Path == List) _ForgetMissed(showdowns as JsonArray ?? []);
-        if (news.Path is null) _ForgetOld(); // what the player has asked for is there to be seen
-    }
-
-    void _ForgetOld()
-    {
-        var past = _showdowns.All.Where(showdown => !showdown.IsOpen() && showdown != CurrentShowdown);
-        foreach (var old in past.OrderByDescending(showdown => showdown.ShowdownInfo.timeEnd).Skip(MostPast).ToArray())
-            _showdowns.Forget(old.showdownId);
     }
 
     /// <summary>What should have begun and isn't listed any more has come and gone while there was no line to the server.</summary>

@@ -162,21 +162,6 @@ public sealed class ShowdownTests : IDisposable
     }
 
     [AvaloniaFact]
-    public void Old_ones_are_forgotten_as_new_ones_come()
-    {
-        var manager = new ShowdownManager();
-        manager.Init();
-        for (var i = 1; i <= 30; i++)
-        {
-            SharedState.Take((JsonObject)JsonNode.Parse($$"""
-                {"_showdowns": [{"shdwid": "{{i}}", "info": {"s": "e", "ta": {{_Now - 9000 + i}}, "te": {{_Now - 5000 + i}}, "item_id": "42"} }]}
-                """)!);
-        }
-        Assert.Equal(Enumerable.Range(11, 20), manager.GetShowdownList().Select(showdown => int.Parse(showdown.showdownId)).Order());
-        manager.CleanUpEventListeners();
-    }
-
-    [AvaloniaFact]
     public async Task One_that_began_while_another_was_followed_is_asked_for()
     {
         var manager = new ShowdownManager();
