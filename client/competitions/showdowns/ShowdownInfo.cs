@@ -45,6 +45,9 @@ public sealed class ShowdownInfo
 
     public bool IsOver => status is Ended or Cancelled;
 
+    /// <summary>Nobody has signed up or taken a seat yet.</summary>
+    public bool IsEmpty => (playerRegesteredCount, playerJoinedCount, playerPaticipatedCount) is (0, 0, 0);
+
     public long KickStart => timeKickStart == -1 ? timeStart + joinTimeLimit : timeKickStart;
 
     static long _Now => (long)User.Now;

@@ -49,7 +49,7 @@ public sealed class ShowdownPlayerClusterCtrl : WidgetItemCtrl<ShowdownPlayerClu
             .. joined.Select(entry => new ShowdownPlayerGroupItemOptions(showdown, entry.Member, entry.Rank)),
             .. waiting.Select(member => new ShowdownPlayerGroupItemOptions(showdown, member, 0)),
         ];
-        _intro.IsVisible = showdown.ShowdownInfo is { playerRegesteredCount: 0, playerJoinedCount: 0, playerPaticipatedCount: 0 };
+        _intro.IsVisible = showdown.ShowdownInfo.IsEmpty;
         _own = Array.FindIndex(rows, row => row.showdownMember == showdown.viewer);
         if (_own >= 0) _ownRow.SetOptions(rows[_own]);
         _list.OnNextRenderItemsComplete += _HideDoubledRow;

@@ -50,7 +50,7 @@ public sealed class ShowdownWindowCtrl : ClosableWindowCtrl<ShowdownWindowOption
         ShowdownManager.instance.SetCurrentShowdown(showdown);
         _topPanel.SetOptions(new ShowdownTopPanelCtrlOptions { showdownId = showdown.showdownId });
         _players.SetOptions(new ShowdownPlayerClusterOptions(showdown.showdownId));
-        ShowTab(options.subTab);
+        ShowTab(showdown.ShowdownInfo.IsEmpty ? "events" : options.subTab); // no players to show yet
         Follow(showdown.Changed, _Render);
         if (showdown.IsOpen()) Follow(Main.instance?.Second, _Render);
         _Render();

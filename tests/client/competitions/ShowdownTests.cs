@@ -1,3 +1,5 @@
+using Avalonia.Controls;
+using Avalonia.VisualTree;
 using Quillmoor.Competitions.Showdowns;
 
 namespace Quillmoor.Tests.Competitions;
@@ -174,6 +176,24 @@ public sealed class ShowdownTests : IDisposable
               {"shdwid": "begun", "info": {"s": "r", "ta": {{_Now - 90}}, "tr": {{_Now - 30}}, "item_id": "42"} }]}
             """);
         await _stage.Until(() => manager.GetCurrentShowdown()?.ShowdownInfo.status == "r");
+        manager.CleanUpEventListeners();
+    }
+
+    [AvaloniaTheory]
+    [InlineData(0, "FeedPlace")] // what has happened so far
+    [InlineData(1, "PlayersPlace")]
+    public void Its_page_begins_with_the_players_as_soon_as_there_are_any(int signedUp, string place)
+    {
+        var manager = new ShowdownManager();
+        manager.Init();
+        SharedState.Take((JsonObject)JsonNode.Parse($$"""
+            {"_showdowns": [{"shdwid": "s1", "info": {"s": "", "ta": {{_Now + 600}}, "item_id": "42", "mc_r": {{signedUp}} } }]}
+            """)!);
+        var page = Util.CreateInstance(R.data.showdown.ShowdownWindow, _stage.Root);
+        page.SetOptions(new ShowdownWindowOptions { showdownId = "s1" });
+        _stage.Pass(0.1);
+        var places = page.GetVisualDescendants().OfType<Control>().Where(part => part.Name is "FeedPlace" or "PlayersPlace");
+        Assert.Equal(place, places.Single(part => part.IsVisible).Name);
         manager.CleanUpEventListeners();
     }
 
