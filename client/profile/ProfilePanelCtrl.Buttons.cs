@@ -83,13 +83,12 @@ partial class ProfilePanelCtrl
         _shareButton.Click += (_, _) => OnClickButtonShareProfile();
     }
 
-    /// <summary>The private table at which the viewer is, and to which he may invite the player who isn't there yet.</summary>
-    Items.ItemConf? _TableToInviteTo
+    /// <summary>The private table at which the viewer is and to which he may invite others.</summary>
+    static Items.ItemConf? _TableToInviteTo
     {
         get
         {
             if (PokerRoomCtrl.instance is not { IsReplay: false, IsPrivate: true, room: { } room } table) return null;
-            if (table.IsPlayerOnTable(_User.userId)) return null;
             return room.info.hostUserId == User.instance.userId || room.settings.isAllCanInvite ? table.tableConf : null;
         }
     }
