@@ -5,18 +5,12 @@ namespace Quillmoor.Competitions.Showdowns;
 public sealed record SlideInPanelItemShowdownJoinOptions(string showdownId) : SlideInPanelItemOptions;
 
 /// <summary>Reminds a player of the showdown that he has signed up for, until he joins or it is too late.</summary>
-public sealed class SlideInPanelItemShowdownJoinCtrl : SlideInPanelItemCtrl
+public sealed class SlideInPanelItemShowdownJoinCtrl : SlideInPanelItemCtrl<SlideInPanelItemShowdownJoinOptions>
 {
     [Part] readonly Button _joinButton = null!;
     [Part] readonly Button _closeButton = null!;
 
-    Showdown? _Showdown => ShowdownManager.instance.GetShowdown((GetOptions() as SlideInPanelItemShowdownJoinOptions)?.showdownId);
-
-    public override void SetOptions(BaseComponentOptions? options)
-    {
-        base.SetOptions(options);
-        _Render();
-    }
+    Showdown? _Showdown => ShowdownManager.instance.GetShowdown(Options?.showdownId);
 
     public void OnClickJoinButton()
     {
@@ -30,6 +24,8 @@ public sealed class SlideInPanelItemShowdownJoinCtrl : SlideInPanelItemCtrl
         _closeButton.Click += (_, _) => Close();
         Follow(Main.instance?.Second, _Render);
     }
+
+    protected override void _SetOptions(SlideInPanelItemShowdownJoinOptions options) => _Render();
 
     void _Render()
     {

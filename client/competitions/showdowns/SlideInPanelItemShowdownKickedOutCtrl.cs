@@ -5,18 +5,16 @@ public sealed record SlideInPanelItemShowdownKickedOutOptions(
     IReadOnlyList<ShowdownRewardListItemOptions> rewardList) : SlideInPanelItemOptions;
 
 /// <summary>Somebody from the table is out of the showdown.</summary>
-public sealed class SlideInPanelItemShowdownKickedOutCtrl : SlideInPanelItemCtrl
+public sealed class SlideInPanelItemShowdownKickedOutCtrl : SlideInPanelItemCtrl<SlideInPanelItemShowdownKickedOutOptions>
 {
     [Part] readonly DataListCtrl _notificationList = null!;
 
-    public override void SetOptions(BaseComponentOptions? options)
+    protected override void _SetOptions(SlideInPanelItemShowdownKickedOutOptions options)
     {
-        base.SetOptions(options);
-        if (options is not SlideInPanelItemShowdownKickedOutOptions own) return;
         SoundController.instance.Play("message_pop");
         _notificationList.RenderItems(new DataListOptions
         {
-            items = own.rewardList, componentTemplate = R.data.showdown.ShowdownRewardListItem,
+            items = options.rewardList, componentTemplate = R.data.showdown.ShowdownRewardListItem,
         });
     }
 }

@@ -7,15 +7,13 @@ namespace Quillmoor.Competitions.Tournaments;
 public sealed record SlideInPanelItemTournamentDivisionOptions(string message, Items.ItemConf? leagueConf) : SlideInPanelItemOptions;
 
 /// <summary>A notice of the tournament.</summary>
-public sealed class SlideInPanelItemTournamentDivisionCtrl : SlideInPanelItemCtrl
+public sealed class SlideInPanelItemTournamentDivisionCtrl : SlideInPanelItemCtrl<SlideInPanelItemTournamentDivisionOptions>
 {
     [Part] readonly LeagueArt _league = null!;
 
-    public override void SetOptions(BaseComponentOptions? options)
+    protected override void _SetOptions(SlideInPanelItemTournamentDivisionOptions options)
     {
-        base.SetOptions(options);
-        if (options is not SlideInPanelItemTournamentDivisionOptions own) return;
-        _league.League = TournamentTexts.EmblemOf(own.leagueConf ?? User.instance.info.tournamentLeagueItemConf);
-        RichText.Show(Message!, own.message);
+        _league.League = TournamentTexts.EmblemOf(options.leagueConf ?? User.instance.info.tournamentLeagueItemConf);
+        RichText.Show(Message!, options.message);
     }
 }

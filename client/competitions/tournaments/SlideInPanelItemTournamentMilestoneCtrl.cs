@@ -8,18 +8,16 @@ namespace Quillmoor.Competitions.Tournaments;
 public sealed record SlideInPanelItemTournamentMilestoneOptions(Items.ItemConf milestoneConfig, int Level) : SlideInPanelItemOptions;
 
 /// <summary>A milestone is reached and waits to be collected.</summary>
-public sealed class SlideInPanelItemTournamentMilestoneCtrl : SlideInPanelItemCtrl
+public sealed class SlideInPanelItemTournamentMilestoneCtrl : SlideInPanelItemCtrl<SlideInPanelItemTournamentMilestoneOptions>
 {
     [Part] readonly LeagueArt _league = null!;
     [Part] readonly Button _goToButton = null!;
 
-    public override void SetOptions(BaseComponentOptions? options)
+    protected override void _SetOptions(SlideInPanelItemTournamentMilestoneOptions options)
     {
-        base.SetOptions(options);
-        if (options is not SlideInPanelItemTournamentMilestoneOptions own) return;
         _league.League = TournamentTexts.EmblemOf(User.instance.GetTournamentLeague());
-        Number!.Text = $"{own.Level}";
-        var reward = Util.SerializeRewards(own.milestoneConfig.Reward, formatNumber: true);
+        Number!.Text = $"{options.Level}";
+        var reward = Util.SerializeRewards(options.milestoneConfig.Reward, formatNumber: true);
         RichText.Show(Message!, Term("tournament/milestone_reward_notification", ("0", reward)));
     }
 

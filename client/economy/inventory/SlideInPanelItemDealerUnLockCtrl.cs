@@ -5,16 +5,14 @@ namespace Quillmoor.Economy.Inventory;
 public sealed record SlideInPanelItemDealerUnLockOptions(int unLockedItem) : SlideInPanelItemOptions;
 
 /// <summary>A dealer, an outfit or a table is open to the player now; a button leads to it.</summary>
-public sealed class SlideInPanelItemDealerUnLockCtrl : SlideInPanelItemCtrl
+public sealed class SlideInPanelItemDealerUnLockCtrl : SlideInPanelItemCtrl<SlideInPanelItemDealerUnLockOptions>
 {
     [Part] readonly ImageItemCtrl _icon = null!;
     [Part] readonly Button _viewButton = null!;
 
-    public override void SetOptions(BaseComponentOptions? options)
+    protected override void _SetOptions(SlideInPanelItemDealerUnLockOptions options)
     {
-        base.SetOptions(options);
-        if (options is not SlideInPanelItemDealerUnLockOptions own) return;
-        if (Items.instance.itemIndex.GetValueOrDefault(own.unLockedItem) is not { } item) return;
+        if (Items.instance.itemIndex.GetValueOrDefault(options.unLockedItem) is not { } item) return;
         var name = InventoryController.instance.GetName(item, null);
         _icon.SetUrl(Util.GetThumbUrl(item));
         Message!.Text = Items.KindOf(item) == "pt"
@@ -32,8 +30,7 @@ public sealed class SlideInPanelItemDealerUnLockCtrl : SlideInPanelItemCtrl
 
     protected override void OnCreated() => _viewButton.Click += (_, _) =>
     {
-        if (GetOptions() is SlideInPanelItemDealerUnLockOptions own)
-            UIController.ShowInventoryWindow(own.unLockedItem, "ProfileStats", User.instance.userId);
+        UIController.ShowInventoryWindow(Options!.unLockedItem, "ProfileStats", User.instance.userId);
         Close();
     };
 }

@@ -6,15 +6,13 @@ namespace Quillmoor.Guidance.Notices;
 public sealed record SlideInPanelItemLocalNotificationOptions(JsonObject notificationData) : SlideInPanelItemOptions;
 
 /// <summary>A reminder that has come due.</summary>
-public sealed class SlideInPanelItemLocalNotificationCtrl : SlideInPanelItemCtrl
+public sealed class SlideInPanelItemLocalNotificationCtrl : SlideInPanelItemCtrl<SlideInPanelItemLocalNotificationOptions>
 {
     [Part] readonly TextBlock _title = null!;
 
-    public override void SetOptions(BaseComponentOptions? options)
+    protected override void _SetOptions(SlideInPanelItemLocalNotificationOptions options)
     {
-        base.SetOptions(options);
-        if (options is not SlideInPanelItemLocalNotificationOptions { notificationData: var due }) return;
-        _title.Text = due.Text("title", "");
-        RichText.Show(Message!, due.Text("message", ""));
+        _title.Text = options.notificationData.Text("title", "");
+        RichText.Show(Message!, options.notificationData.Text("message", ""));
     }
 }

@@ -12,22 +12,20 @@ public sealed record SitNGoRewardListItemOptions(long rank, string userName, lon
 public sealed record SlideInPanelItemSitNGoOptions(IReadOnlyList<SitNGoRewardListItemOptions> rewardList) : SlideInPanelItemOptions;
 
 /// <summary>Who is out of a sit-n-go, or has won it.</summary>
-public sealed class SlideInPanelItemSitNGoCtrl : SlideInPanelItemCtrl
+public sealed class SlideInPanelItemSitNGoCtrl : SlideInPanelItemCtrl<SlideInPanelItemSitNGoOptions>
 {
     const int LastCup = 3;
 
     [Part] readonly TrophyArt _trophy = null!;
     [Part] readonly DataListCtrl _notificationList = null!;
 
-    public override void SetOptions(BaseComponentOptions? options)
+    protected override void _SetOptions(SlideInPanelItemSitNGoOptions options)
     {
-        base.SetOptions(options);
-        if (options is not SlideInPanelItemSitNGoOptions own) return;
         SoundController.instance.Play("message_pop");
-        _trophy.Place = own.rewardList.Min(row => row.rank) is <= LastCup and var best ? (int)best : 0;
+        _trophy.Place = options.rewardList.Min(row => row.rank) is <= LastCup and var best ? (int)best : 0;
         _notificationList.RenderItems(new DataListOptions
         {
-            itemsList = own.rewardList, componentTemplate = R.data.sitngo.SitNGoRewardListItem,
+            itemsList = options.rewardList, componentTemplate = R.data.sitngo.SitNGoRewardListItem,
         });
     }
 }

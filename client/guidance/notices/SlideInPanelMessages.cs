@@ -10,7 +10,7 @@ public sealed record SlideInPanelItemDivisionChatOptions(UserBase? user, string 
     : SlideInPanelItemOptions;
 
 /// <summary>Somebody has written to the group that the player competes with.</summary>
-public sealed class SlideInPanelItemDivisionChatCtrl : SlideInPanelItemCtrl
+public sealed class SlideInPanelItemDivisionChatCtrl : SlideInPanelItemCtrl<SlideInPanelItemDivisionChatOptions>
 {
     const int LongestText = 128;
 
@@ -19,21 +19,19 @@ public sealed class SlideInPanelItemDivisionChatCtrl : SlideInPanelItemCtrl
 
     public void OnClickGoToButton()
     {
-        if (GetOptions() is SlideInPanelItemDivisionChatOptions { showdownId: { } showdown })
+        if (Options is { showdownId: { } showdown })
             UIController.ShowShowdownWindow(showdown, "chat");
         else
             UIController.ShowTournamentWindow("division", "chat");
         Close();
     }
 
-    public override void SetOptions(BaseComponentOptions? options)
+    protected override void _SetOptions(SlideInPanelItemDivisionChatOptions options)
     {
-        base.SetOptions(options);
-        if (options is not SlideInPanelItemDivisionChatOptions own) return;
-        var name = $"<b>{RichText.Escape(own.user?.info.GetName())}</b>";
-        var text = RichText.Escape(CommentItemCtrl.ReadableText(own.message, LongestText));
+        var name = $"<b>{RichText.Escape(options.user?.info.GetName())}</b>";
+        var text = RichText.Escape(CommentItemCtrl.ReadableText(options.message, LongestText));
         RichText.Show(Message!, Term("notifications/division_chat_message", ("0", name), ("1", text)));
-        if (own.user is { } writer) _playerThumb.ShowPlayer(writer);
+        if (options.user is { } writer) _playerThumb.ShowPlayer(writer);
     }
 
     protected override void OnCreated() => _goToButton.Click += (_, _) => OnClickGoToButton();
@@ -44,34 +42,31 @@ public sealed class SlideInPanelItemDivisionChatCtrl : SlideInPanelItemCtrl
 public sealed record SlideInPanelItemPushMessageOptions(string message, long notificationCount) : SlideInPanelItemOptions;
 
 /// <summary>What the server has to say.</summary>
-public sealed class SlideInPanelItemPushMessageCtrl : SlideInPanelItemCtrl
+public sealed class SlideInPanelItemPushMessageCtrl : SlideInPanelItemCtrl<SlideInPanelItemPushMessageOptions>
 {
     const int LongestText = 100;
 
     [Part] readonly TextBlock _notificationCount = null!;
     [Part] readonly Control _notificationCountBox = null!;
 
-    public override void SetOptions(BaseComponentOptions? options)
+    protected override void _SetOptions(SlideInPanelItemPushMessageOptions options)
     {
-        base.SetOptions(options);
-        if (options is not SlideInPanelItemPushMessageOptions own) return;
         SoundController.instance.Play("message_pop");
-        RichText.Show(Message!, RichText.Escape(CommentItemCtrl.ReadableText(own.message, LongestText)));
-        _notificationCountBox.IsVisible = own.notificationCount > 0;
-        _notificationCount.Text = $"{own.notificationCount:N0}";
+        RichText.Show(Message!, RichText.Escape(CommentItemCtrl.ReadableText(options.message, LongestText)));
+        _notificationCountBox.IsVisible = options.notificationCount > 0;
+        _notificationCount.Text = $"{options.notificationCount:N0}";
     }
 }
 
 public sealed record SlideInPanelItemMaintenanceOptions : SlideInPanelItemOptions;
 
 /// <summary>Counts down to a repair of the server, and then starts the game anew.</summary>
-public sealed class SlideInPanelItemMaintenanceCtrl : SlideInPanelItemCtrl
+public sealed class SlideInPanelItemMaintenanceCtrl : SlideInPanelItemCtrl<SlideInPanelItemMaintenanceOptions>
 {
     double _countDown = 10;
 
-    public override void SetOptions(BaseComponentOptions? options)
+    protected override void _SetOptions(SlideInPanelItemMaintenanceOptions options)
     {
-        base.SetOptions(options);
         _Write();
         Follow(Main.instance?.Second, _OnTimerTick);
     }

@@ -6,14 +6,13 @@ namespace Quillmoor.Guidance.Notices;
 public sealed record SlideInPanelItemBestHandOptions(JsonObject handInfo) : SlideInPanelItemOptions;
 
 /// <summary>The player has never had a better hand.</summary>
-public sealed class SlideInPanelItemBestHandCtrl : SlideInPanelItemCtrl
+public sealed class SlideInPanelItemBestHandCtrl : SlideInPanelItemCtrl<SlideInPanelItemBestHandOptions>
 {
     [Part] readonly CardRowArt _cards = null!;
 
-    public override void SetOptions(BaseComponentOptions? options)
+    protected override void _SetOptions(SlideInPanelItemBestHandOptions options)
     {
-        base.SetOptions(options);
-        if (options is not SlideInPanelItemBestHandOptions { handInfo: var hand }) return;
+        var hand = options.handInfo;
         if (Items.instance.GetItem((int)hand.Long("h", -1)) is not { } kind) return;
         var cards = hand["crds"]?.DeepClone() as JsonArray ?? [];
         Util.SortCards(cards, kind.itemId);
@@ -25,39 +24,34 @@ public sealed class SlideInPanelItemBestHandCtrl : SlideInPanelItemCtrl
 public sealed record SlideInPanelItemBiggestWinOptions(long chipsGained) : SlideInPanelItemOptions;
 
 /// <summary>The player has never won more at once.</summary>
-public sealed class SlideInPanelItemBiggestWinCtrl : SlideInPanelItemCtrl
+public sealed class SlideInPanelItemBiggestWinCtrl : SlideInPanelItemCtrl<SlideInPanelItemBiggestWinOptions>
 {
-    public override void SetOptions(BaseComponentOptions? options)
-    {
-        base.SetOptions(options);
-        if (options is SlideInPanelItemBiggestWinOptions own) Number!.Text = Util.FormatChips(own.chipsGained);
-    }
+    protected override void _SetOptions(SlideInPanelItemBiggestWinOptions options) =>
+        Number!.Text = Util.FormatChips(options.chipsGained);
 }
 
 /// <param name="newLevel">The level that the player has reached.</param>
 public sealed record SlideInPanelItemLevelUpOptions(long newLevel) : SlideInPanelItemOptions;
 
 /// <summary>A new level, with what it brings. In the lobby the reward flies to the purse.</summary>
-public sealed class SlideInPanelItemLevelUpCtrl : SlideInPanelItemCtrl
+public sealed class SlideInPanelItemLevelUpCtrl : SlideInPanelItemCtrl<SlideInPanelItemLevelUpOptions>
 {
     const double SecondsBeforeReward = 1;
 
     [Part] readonly Avatar _player = null!;
 
-    public override void SetOptions(BaseComponentOptions? options)
+    protected override void _SetOptions(SlideInPanelItemLevelUpOptions options)
     {
-        base.SetOptions(options);
-        if (options is not SlideInPanelItemLevelUpOptions own) return;
         _player.ShowPlayer(User.instance);
-        (_player.Level, _player.Progress) = ($"{own.newLevel}", 1);
-        Number!.Text = Term("lobby/user_level", ("userLevel", own.newLevel));
-        var reward = User.RewardOfLevel(own.newLevel);
+        (_player.Level, _player.Progress) = ($"{options.newLevel}", 1);
+        Number!.Text = Term("lobby/user_level", ("userLevel", options.newLevel));
+        var reward = User.RewardOfLevel(options.newLevel);
         Message!.IsVisible = reward.Count > 0;
         RichText.Show(Message, Term("notifications/level_up_message", ("0", Util.SerializeRewards(reward, formatNumber: true))));
         if (reward.Count > 0) Run(async () =>
         {
             await Wait(SecondsBeforeReward);
-            var title = Term("notifications/level_up_bonus_title", ("0", own.newLevel));
+            var title = Term("notifications/level_up_bonus_title", ("0", options.newLevel));
             UIController.ShowStatsCollectWindow(new StatsCollectReward(title, null, reward), showWhileInPokerRoom: false);
         });
     }
@@ -68,16 +62,14 @@ public sealed class SlideInPanelItemLevelUpCtrl : SlideInPanelItemCtrl
 public sealed record SlideInPanelItemTableUnLockOptions(string unlockedTableName, string? felt = null) : SlideInPanelItemOptions;
 
 /// <summary>Another table is open to the player.</summary>
-public sealed class SlideInPanelItemTableUnLockCtrl : SlideInPanelItemCtrl
+public sealed class SlideInPanelItemTableUnLockCtrl : SlideInPanelItemCtrl<SlideInPanelItemTableUnLockOptions>
 {
     [Part] readonly TableArt _table = null!;
 
-    public override void SetOptions(BaseComponentOptions? options)
+    protected override void _SetOptions(SlideInPanelItemTableUnLockOptions options)
     {
-        base.SetOptions(options);
-        if (options is not SlideInPanelItemTableUnLockOptions own) return;
-        Message!.Text = Term("notifications/table_unlocked_message", ("0", own.unlockedTableName));
-        if (Avalonia.Media.Color.TryParse(own.felt, out var felt)) _table.Felt = felt;
+        Message!.Text = Term("notifications/table_unlocked_message", ("0", options.unlockedTableName));
+        if (Avalonia.Media.Color.TryParse(options.felt, out var felt)) _table.Felt = felt;
     }
 }
 
@@ -86,17 +78,15 @@ public sealed class SlideInPanelItemTableUnLockCtrl : SlideInPanelItemCtrl
 public sealed record SlideInPanelItemShowdownRewardOptions(string message, long rank = 0) : SlideInPanelItemOptions;
 
 /// <summary>The player has won something in a showdown.</summary>
-public sealed class SlideInPanelItemShowdownRewardCtrl : SlideInPanelItemCtrl
+public sealed class SlideInPanelItemShowdownRewardCtrl : SlideInPanelItemCtrl<SlideInPanelItemShowdownRewardOptions>
 {
     const int LastCup = 3;
 
     [Part] readonly TrophyArt _trophy = null!;
 
-    public override void SetOptions(BaseComponentOptions? options)
+    protected override void _SetOptions(SlideInPanelItemShowdownRewardOptions options)
     {
-        base.SetOptions(options);
-        if (options is not SlideInPanelItemShowdownRewardOptions own) return;
-        _trophy.Place = own.rank is > 0 and <= LastCup ? (int)own.rank : 0;
-        RichText.Show(Message!, own.message);
+        _trophy.Place = options.rank is > 0 and <= LastCup ? (int)options.rank : 0;
+        RichText.Show(Message!, options.message);
     }
 }

@@ -8,7 +8,7 @@ namespace Quillmoor.Guidance.Notices;
 public sealed record SlideInPanelUnlockItemOptions(int targetItemId, int targetLevel) : SlideInPanelItemOptions;
 
 /// <summary>A level has opened a part of the game, and a button leads there.</summary>
-public sealed class SlideInPanelUnlockItemCtrl : SlideInPanelItemCtrl
+public sealed class SlideInPanelUnlockItemCtrl : SlideInPanelItemCtrl<SlideInPanelUnlockItemOptions>
 {
     [Part] readonly TextBlock _title = null!;
     [Part] readonly TextBlock _info = null!;
@@ -23,7 +23,7 @@ public sealed class SlideInPanelUnlockItemCtrl : SlideInPanelItemCtrl
     [Part] readonly Control _clubIcon = null!;
 
     /// <summary>What is open now, by its name in the catalogue.</summary>
-    string _Target => GetOptions() is SlideInPanelUnlockItemOptions own ? Items.instance.GetItem(own.targetItemId)?.name ?? "" : "";
+    string _Target => Items.instance.GetItem(Options!.targetItemId)?.name ?? "";
 
     public void OnClickVisitButton()
     {
@@ -41,11 +41,9 @@ public sealed class SlideInPanelUnlockItemCtrl : SlideInPanelItemCtrl
         Close();
     }
 
-    public override void SetOptions(BaseComponentOptions? options)
+    protected override void _SetOptions(SlideInPanelUnlockItemOptions options)
     {
-        base.SetOptions(options);
-        if (options is not SlideInPanelUnlockItemOptions own) return;
-        _level.Text = Term("lobby/user_level", ("userLevel", own.targetLevel));
+        _level.Text = Term("lobby/user_level", ("userLevel", options.targetLevel));
         var (icon, title, info, visit) = _Look(_Target);
         icon.IsVisible = true;
         _title.Text = Term(title);

@@ -5,16 +5,14 @@ namespace Quillmoor.Rewards.Tasks;
 public sealed record SlideInPanelItemDailyTaskOptions(IReadOnlyList<TaskOfDay> Tasks) : SlideInPanelItemOptions;
 
 /// <summary>Tells how far the player has come with his tasks.</summary>
-public sealed class SlideInPanelItemDailyTaskCtrl : SlideInPanelItemCtrl
+public sealed class SlideInPanelItemDailyTaskCtrl : SlideInPanelItemCtrl<SlideInPanelItemDailyTaskOptions>
 {
     [Part] readonly StackPanel _notificationList = null!;
 
-    public override void SetOptions(BaseComponentOptions? options)
+    protected override void _SetOptions(SlideInPanelItemDailyTaskOptions options)
     {
-        base.SetOptions(options);
-        if (options is not SlideInPanelItemDailyTaskOptions own) return;
         SoundController.instance.Play("message_pop");
-        foreach (var task in own.Tasks.OrderBy(task => task.Target == 0 ? 0 : task.Count / task.Target))
+        foreach (var task in options.Tasks.OrderBy(task => task.Target == 0 ? 0 : task.Count / task.Target))
         {
             var row = Util.CreateInstance(R.data.task.DailyTaskProgressionListItem, _notificationList);
             row.SetOptions(new DataListItemOptions { item = task });

@@ -9,7 +9,7 @@ namespace Quillmoor.Social.Buddies;
 public sealed record SlideInPanelRoomInviteOptions(UserBase user, string receivedRoomID) : SlideInPanelItemOptions;
 
 /// <summary>A buddy invites the player to his table.</summary>
-public sealed class SlideInPanelItemRoomInviteCtrl : SlideInPanelItemCtrl
+public sealed class SlideInPanelItemRoomInviteCtrl : SlideInPanelItemCtrl<SlideInPanelRoomInviteOptions>
 {
     [Part] readonly Avatar _questIcon = null!;
     [Part] readonly TextBlock _tableName = null!;
@@ -18,7 +18,7 @@ public sealed class SlideInPanelItemRoomInviteCtrl : SlideInPanelItemCtrl
 
     public void OnClickJoinButton()
     {
-        var room = ((SlideInPanelRoomInviteOptions)GetOptions()!).receivedRoomID;
+        var room = Options!.receivedRoomID;
         if (PokerRoomCtrl.instance?.room?.roomId == room)
         {
             UIController.Flier(Term("flier/already_on_same_table"));
@@ -28,14 +28,12 @@ public sealed class SlideInPanelItemRoomInviteCtrl : SlideInPanelItemCtrl
         Close();
     }
 
-    public override void SetOptions(BaseComponentOptions? options)
+    protected override void _SetOptions(SlideInPanelRoomInviteOptions options)
     {
-        base.SetOptions(options);
-        if (options is not SlideInPanelRoomInviteOptions own) return;
-        if (Items.instance.GetItem(PokerRoom.TableIdOf(own.receivedRoomID)) is not { pokerTableInfo: { } table } item) return;
-        _questIcon.ShowPlayer(own.user);
+        if (Items.instance.GetItem(PokerRoom.TableIdOf(options.receivedRoomID)) is not { pokerTableInfo: { } table } item) return;
+        _questIcon.ShowPlayer(options.user);
         _questIcon.IsOnline = true;
-        RichText.Show(Message!, RichText.Escape(Term("privatetable/invites_you", ("name", own.user.info.name))));
+        RichText.Show(Message!, RichText.Escape(Term("privatetable/invites_you", ("name", options.user.info.name))));
         _tableName.Text = $"{LocalizationHandler.GetLocaleDynaConf(item, "n")}\n{PokerRoomCtrl.DescribeBlinds(Blinds.Of(table, null))}";
     }
 

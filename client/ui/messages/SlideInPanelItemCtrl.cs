@@ -20,3 +20,18 @@ public abstract class SlideInPanelItemCtrl : BaseComponent
 
     public virtual void Close() => this.FindAncestorOfType<SlideInPanelCtrl>()?.Close();
 }
+
+/// <summary>A notice with options of its own kind.</summary>
+public abstract class SlideInPanelItemCtrl<TOptions> : SlideInPanelItemCtrl where TOptions : SlideInPanelItemOptions
+{
+    /// <summary>What the notice shows now.</summary>
+    protected TOptions? Options => GetOptions() as TOptions;
+
+    public override void SetOptions(BaseComponentOptions? options)
+    {
+        base.SetOptions(options);
+        if (options is TOptions own) _SetOptions(own);
+    }
+
+    protected abstract void _SetOptions(TOptions options);
+}
