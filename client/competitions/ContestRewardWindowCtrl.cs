@@ -69,8 +69,7 @@ public abstract class ContestRewardWindowCtrl : ClosableWindowCtrl<ContestReward
         _prizePool.Text = prize.Long("c", 0).ToString("N0");
         prize.Remove("c"); // stands there already, in large type
         _gain.Show(prize);
-        var extraKey = (note["dbiu"] as JsonObject)?.FirstOrDefault().Key;
-        var extra = Items.instance.itemIndex.GetValueOrDefault(CatalogueFields.ReferredItem(extraKey) ?? -1);
+        var extra = FeedReward.ExtraOf(note);
         _trnmInventoryIcon.IsVisible = extra is not null;
         _trnmInventoryIcon.SetUrl(Util.GetThumbUrl(extra));
         _topRankFire.IsVisible = result.Rank <= 3;

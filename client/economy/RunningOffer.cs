@@ -20,8 +20,7 @@ public sealed record RunningOffer(OfferKind Kind, Items.ItemConf Offer, TokenPac
         var offer = kind == OfferKind.Limited ? Offers.IfSold(Items.instance.GetGroupItem("SALES", Limited)) : _FindForLevel();
         if (offer is null) return null;
         var settings = offer.Settings;
-        if (CatalogueFields.ReferredItem(settings.Text("liap")) is not { } packId) return null;
-        if (Items.instance.GetItem(packId)?.As(TokenPack.Read) is not { } pack) return null;
+        if (Items.instance.GetItem(settings.Text("liap"))?.As(TokenPack.Read) is not { } pack) return null;
         var end = kind == OfferKind.Limited ? _EndOfLimited(offer, pack) : offer.As(OfferTerms.Read).EndFor(Offers.Stored(offer));
         return end - (long)User.Now >= 1 ? new(kind, offer, pack, end!.Value, settings.Long("op", 0)) : null;
     }

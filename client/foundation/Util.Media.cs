@@ -40,7 +40,7 @@ public static partial class Util
 
     /// <summary>The address of the picture of an item that this one refers to.</summary>
     public static string? GetLinkedImageThumbUrl(Items.ItemConf? item, string linkedItemKey = "lnk", string keyName = "th") =>
-        CatalogueFields.ReferredItem(item?.Settings.Text(linkedItemKey)) is { } id ? GetThumbUrl(Items.instance.GetItem(id), keyName) : "";
+        GetThumbUrl(Items.instance.GetItem(item?.Settings.Text(linkedItemKey)), keyName);
 
     public static string GetAudioUrl(Items.ItemConf? item) =>
         item?.Settings.Text("m") is { } path ? $"{__Config.mediaPath}/{path}" : "";

@@ -21,7 +21,7 @@ public static partial class Util
         var rest = avatarHash[(avatarHash.IndexOf(':') + 1)..];
         var url = avatarHash[..^rest.Length] switch
         {
-            "item:" => _Item(avatarHash)?.info.thumbUrl,
+            "item:" => Items.instance.GetItem(avatarHash)?.info.thumbUrl,
             "fbi:" => _SocialPicture(rest, __Config.FACEBOOK_INSTANT_CLIENT_ID, __Config.FACEBOOK_INSTANT_CLIENT_TOKEN),
             "fb:" => _SocialPicture(rest, __Config.FACEBOOK_CLIENT_ID, __Config.FACEBOOK_CLIENT_TOKEN),
             "gpg:" => rest.Replace("=s96", "=s200").Replace("http:", "https:"),
@@ -38,14 +38,14 @@ public static partial class Util
     {
         var info = (string.IsNullOrEmpty(avatarFrameHash)
             ? Items.instance.GetGroupItem("USER_AVATAR_FRAME", "AVATAR_FRAME_DEFAULT")
-            : _Item(avatarFrameHash))?.info;
+            : Items.instance.GetItem(avatarFrameHash))?.info;
         return roundFrame ? info?.thumbUrl : info?.thumbUrlLarge;
     }
 
     /// <summary>How much larger than the picture its frame is.</summary>
     public static float GetAvatarFrameScale(string? avatarFrameHash, bool roundFrame = false) =>
         CatalogueFields.ReferredItem(avatarFrameHash) == null ? 1.1f
-        : (float)(_Item(avatarFrameHash)?.Settings).Double(roundFrame ? "sf" : "sfl", 1);
+        : (float)(Items.instance.GetItem(avatarFrameHash)?.Settings).Double(roundFrame ? "sf" : "sfl", 1);
 
     /// <summary>True when the player may watch a video for a reward now.</summary>
     public static bool IsVideoRewardAvailable()
@@ -71,9 +71,6 @@ public static partial class Util
 
     /// <summary>The ids of those the player has met, oldest first, joined by commas.</summary>
     public static string GetRecentPlayersList() => LocalStore.instance.GetUserData(RecentPlayersKey, "") ?? "";
-
-    static Items.ItemConf? _Item(string? reference) =>
-        CatalogueFields.ReferredItem(reference) is { } id ? Items.instance.GetItem(id) : null;
 
     static string? _SocialPicture(string userId, string clientId, string token) =>
         _Under(DeploymentSettings.Get("graphApiUrl"), $"/{userId}/picture?height=200&width=200&&access_token={clientId}|{token}");

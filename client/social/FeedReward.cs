@@ -57,11 +57,8 @@ public readonly record struct FeedReward(string Title, string Text, string? Icon
     }
 
     /// <summary>The ring or trophy that comes with it.</summary>
-    public static Items.ItemConf? ExtraOf(JsonObject facts)
-    {
-        var id = CatalogueFields.ReferredItem((facts["dbiu"] as JsonObject)?.FirstOrDefault().Key);
-        return id is { } known ? Items.instance.GetItem(known) : null;
-    }
+    public static Items.ItemConf? ExtraOf(JsonObject facts) =>
+        Items.instance.GetItem((facts["dbiu"] as JsonObject)?.FirstOrDefault().Key);
 
     /// <summary>Tells what he has got when the server has given it to him.</summary>
     /// <param name="reply">Its answer.</param>

@@ -88,7 +88,7 @@ public sealed class ShowdownInfo
     void _ReadRules(Items.ItemConf? item)
     {
         itemConf = item;
-        linkedTableConfig = CatalogueFields.ReferredItem(_Rules.Text("lt")) is { } table ? Items.instance.GetItem(table) : null;
+        linkedTableConfig = Items.instance.GetItem(_Rules.Text("lt"));
         _rankRewards = new RankTable(_Rules?["rrp"] as JsonObject);
     }
 }

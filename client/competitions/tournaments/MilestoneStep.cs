@@ -17,10 +17,10 @@ public sealed record MilestoneStep(Items.ItemConf Item, int Number, bool IsReach
     /// <summary>The steps of a league from the lowest to the highest.</summary>
     public static MilestoneStep[] Of(Items.ItemConf? league, long points, long wins, TournamentMilestone? collected, bool isRunning)
     {
-        var entries = _Find(league?.Settings.Text("trnm_mr"))?.Settings["trnm_ml"] as JsonObject ?? [];
+        var entries = Items.instance.GetItem(league?.Settings.Text("trnm_mr"))?.Settings["trnm_ml"] as JsonObject ?? [];
         var items = entries
             .OrderByDescending(entry => CatalogueFields.ToNumber(JsonFields.ToText(entry.Value), 0))
-            .Select(entry => _Find(entry.Key))
+            .Select(entry => Items.instance.GetItem(entry.Key))
             .OfType<Items.ItemConf>();
         var steps = items.Select((item, index) =>
         {
@@ -31,7 +31,4 @@ public sealed record MilestoneStep(Items.ItemConf Item, int Number, bool IsReach
         var next = Array.FindLastIndex(steps, step => step.IsReached) + 1;
         return [.. steps.Select((step, index) => step with { IsNext = isRunning && index == next })];
     }
-
-    static Items.ItemConf? _Find(string? reference) =>
-        CatalogueFields.ReferredItem(reference) is { } id ? Items.instance.GetItem(id) : null;
 }

@@ -112,7 +112,7 @@ public sealed class DealerModeWindowCtrl : ClosableWindowCtrl<DealerModeWindowOp
 
     void _View(int item)
     {
-        if (Items.instance.itemIndex.GetValueOrDefault(item) is not { } thing) return;
+        if (Items.instance.GetItem(item) is not { } thing) return;
         if (thing.Settings.Long("new", 0) == 1) InventoryController.instance.ViewInventory($"{item}");
         var isTable = Items.KindOf(thing) == "pt";
         if (isTable) _design = item;
@@ -139,7 +139,7 @@ public sealed class DealerModeWindowCtrl : ClosableWindowCtrl<DealerModeWindowOp
 
         _choice.SetOptions(new InventoryItemBaseOptions { inventoryItemId = _asked, userId = User.instance.userId });
         _previewMark.IsVisible = !inventory.IsSelected(_asked);
-        _ShowNames(Items.instance.itemIndex.GetValueOrDefault(_asked), Items.instance.itemIndex.GetValueOrDefault(dealer));
+        _ShowNames(Items.instance.GetItem(_asked), Items.instance.GetItem(dealer));
         _ShowRoom();
     }
 
@@ -173,9 +173,8 @@ public sealed class DealerModeWindowCtrl : ClosableWindowCtrl<DealerModeWindowOp
 
     void _ShowRoom()
     {
-        var items = Items.instance.itemIndex;
-        if (TableLook.ClothOf(items.GetValueOrDefault(_design), PokerRoomCtrl.instance) is { } cloth) FeltArt.SetFelt(this, cloth);
-        if (TableLook.DealerIn(items.GetValueOrDefault(_outfit)) is not { } look || look == _dealer.Look) return;
+        if (TableLook.ClothOf(Items.instance.GetItem(_design), PokerRoomCtrl.instance) is { } cloth) FeltArt.SetFelt(this, cloth);
+        if (TableLook.DealerIn(Items.instance.GetItem(_outfit)) is not { } look || look == _dealer.Look) return;
         _dealer.Look = look;
         Run(_NoticeLoading);
     }

@@ -41,18 +41,18 @@ partial class InventoryController
     public int GetSelectedDealerCostume() => _Selected("dc", _Variants.Take(1).SelectMany(_ItemsIn));
 
     public string GetSelectedDealerCostumeName() =>
-        Items.instance.itemIndex.GetValueOrDefault(GetSelectedDealerCostume())?.name ?? "default_dealer";
+        Items.instance.GetItem(GetSelectedDealerCostume())?.name ?? "default_dealer";
 
     public int GetSelectedPokerTable() => _Selected("pt", _Tables);
 
     public string GetSelectedPokerTableName() =>
-        Items.instance.itemIndex.GetValueOrDefault(GetSelectedPokerTable())?.name ?? "default_table";
+        Items.instance.GetItem(GetSelectedPokerTable())?.name ?? "default_table";
 
     /// <summary>How many things in a set are new, and neither looked at nor owned.</summary>
     public int GetNewInventoryCount(Items.ItemConf? group) => _ItemsIn(group).Count(item => IsNew(item.itemId));
 
     /// <summary>Whether a thing is new, and neither looked at nor owned.</summary>
-    public bool IsNew(int itemId) => Items.instance.itemIndex.GetValueOrDefault(itemId) is { } item
+    public bool IsNew(int itemId) => Items.instance.GetItem(itemId) is { } item
         && item.Settings.Long("new", 0) == 1
         && User.instance.inventory.GetValue(itemId, 0) <= 0
         && (item.info.levelRequired == 0 || item.info.levelRequired >= User.instance.stats.level)
@@ -81,7 +81,7 @@ partial class InventoryController
     }
 
     public bool IsInventoryUnlockedByLevel(int itemId, long level) =>
-        Items.instance.itemIndex.GetValueOrDefault(itemId) is { info.levelRequired: > 0 and var required } && level >= required;
+        Items.instance.GetItem(itemId) is { info.levelRequired: > 0 and var required } && level >= required;
 
     /// <summary>The outfits or tables that a player has, or that his level opens.</summary>
     public IReadOnlyList<int> GetInventoryListForUser(string kind, string userId) => UserStore.instance.GetUser(userId) is { } user
@@ -100,7 +100,7 @@ partial class InventoryController
     public int GetSelected(string kind) => kind == "dc" ? GetSelectedDealerCostume() : User.instance.info.GetInventoryShowcasedItem(kind);
 
     /// <summary>Whether an outfit or a table is at the signed-in player's table.</summary>
-    public bool IsSelected(int itemId) => itemId == GetSelected(Items.KindOf(Items.instance.itemIndex.GetValueOrDefault(itemId)));
+    public bool IsSelected(int itemId) => itemId == GetSelected(Items.KindOf(Items.instance.GetItem(itemId)));
 
     public IEnumerable<Items.ItemConf> GetDealers() => _Variants;
 

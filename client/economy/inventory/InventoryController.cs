@@ -99,11 +99,11 @@ public sealed partial class InventoryController
         switch (Items.KindOf(item))
         {
             case "r" when int.TryParse(contest, CultureInfo.InvariantCulture, out var id)
-                && Items.instance.itemIndex.GetValueOrDefault(id) is { } type:
+                && Items.instance.GetItem(id) is { } type:
                 return LocalizationHandler.GetLocaleDynaConf(type, "n");
             case "t" when contest is not null:
                 return Items.instance.GetPropertyName(contest.Split('_')[0]);
-            case "dc" when Items.instance.itemIndex.GetValueOrDefault(GetSelecteDealerVarient(item.itemId)) is { } dealer:
+            case "dc" when Items.instance.GetItem(GetSelecteDealerVarient(item.itemId)) is { } dealer:
                 return LocalizationHandler.GetLocaleDynaConf(dealer, "n") + (BringsDealer(item) ? "" : $", {name}");
             default:
                 return name;

@@ -34,7 +34,7 @@ public abstract class InventoryItemBaseCtrl : DataListItemCtrl<InventoryItemBase
     protected InventoryItemBaseOptions Shown { get; private set; } = new();
 
     /// <summary>None on an empty place, and for what has left the catalogue.</summary>
-    protected Items.ItemConf? InventoryItem => Items.instance.itemIndex.GetValueOrDefault(Shown.inventoryItemId);
+    protected Items.ItemConf? InventoryItem => Items.instance.GetItem(Shown.inventoryItemId);
 
     protected bool IsOwn => Shown.userId == User.instance.userId;
 

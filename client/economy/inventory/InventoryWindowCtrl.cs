@@ -15,7 +15,7 @@ public sealed record InventoryWindowOptions : ClosableWindowOptions
     public bool isNew { get; init; }
 
     /// <summary>"r" for rings, "t" for trophies, "dc" for outfits, "pt" for tables.</summary>
-    internal string Kind => int.TryParse(itemId, out var item) ? Items.KindOf(Items.instance.itemIndex.GetValueOrDefault(item)) : "";
+    internal string Kind => int.TryParse(itemId, out var item) ? Items.KindOf(Items.instance.GetItem(item)) : "";
 }
 
 /// <summary>
@@ -141,12 +141,12 @@ public sealed class InventoryWindowCtrl : ClosableWindowCtrl<InventoryWindowOpti
 
     void _ShowGroup(InventoryItemBaseOptions[] group)
     {
-        var (first, contest) = (Items.instance.itemIndex.GetValueOrDefault(group[0].inventoryItemId), group[0].groupId!);
+        var (first, contest) = (Items.instance.GetItem(group[0].inventoryItemId), group[0].groupId!);
         var season = Items.instance.GetGroupItem("LEADERBOARD_REWARD", "GLOBAL_SEASON");
         var icon = Options!.Kind == "r"
-            ? int.Parse(contest)
-            : CatalogueFields.ReferredItem(season?.Settings.Text(contest == "wc_m" ? "lb_wc_t" : "lb_bw_t")) ?? -1;
-        _icon.SetUrl(Util.GetThumbUrl(Items.instance.itemIndex.GetValueOrDefault(icon)));
+            ? Items.instance.GetItem(int.Parse(contest))
+            : Items.instance.GetItem(season?.Settings.Text(contest == "wc_m" ? "lb_wc_t" : "lb_bw_t"));
+        _icon.SetUrl(Util.GetThumbUrl(icon));
         _groupName.Text = first is null ? "" : InventoryController.instance.GetName(first, contest);
         _inventoryList.RenderItems(new DataListOptions { componentTemplate = R.data.inventory.InventoryWindowItem, itemsList = group });
     }

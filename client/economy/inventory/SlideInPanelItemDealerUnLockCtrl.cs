@@ -12,7 +12,7 @@ public sealed class SlideInPanelItemDealerUnLockCtrl : SlideInPanelItemCtrl<Slid
 
     protected override void _SetOptions(SlideInPanelItemDealerUnLockOptions options)
     {
-        if (Items.instance.itemIndex.GetValueOrDefault(options.unLockedItem) is not { } item) return;
+        if (Items.instance.GetItem(options.unLockedItem) is not { } item) return;
         var name = InventoryController.instance.GetName(item, null);
         _icon.SetUrl(Util.GetThumbUrl(item));
         Message!.Text = Items.KindOf(item) == "pt"
@@ -24,7 +24,7 @@ public sealed class SlideInPanelItemDealerUnLockCtrl : SlideInPanelItemCtrl<Slid
     /// <summary>The dealer who wears an outfit, as he stands before its name.</summary>
     static string _OwnerOf(Items.ItemConf outfit)
     {
-        var dealer = Items.instance.itemIndex.GetValueOrDefault(InventoryController.instance.GetSelecteDealerVarient(outfit.itemId));
+        var dealer = Items.instance.GetItem(InventoryController.instance.GetSelecteDealerVarient(outfit.itemId));
         return dealer is null ? "" : Term("common/outfit_owner", ("dealer", LocalizationHandler.GetLocaleDynaConf(dealer, "n")));
     }
 

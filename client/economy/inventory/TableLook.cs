@@ -27,8 +27,7 @@ public static class TableLook
     public static DealerLook? DealerIn(Items.ItemConf? outfit)
     {
         if (outfit?.Settings is not { } settings) return null;
-        if (CatalogueFields.ReferredItem(settings.Text("la_g")) is not { } model) return null;
-        var package = Util.GetAssetBundleUrl(Items.instance.itemIndex.GetValueOrDefault(model));
+        var package = Util.GetAssetBundleUrl(Items.instance.GetItem(settings.Text("la_g")));
         return package is null ? null : new(package, settings.Text("otf", ""));
     }
 
@@ -43,7 +42,7 @@ public static class TableLook
 
     static void _Show()
     {
-        var own = Items.instance.itemIndex.GetValueOrDefault(InventoryController.instance.GetSelectedDealerCostume());
+        var own = Items.instance.GetItem(InventoryController.instance.GetSelectedDealerCostume());
         DealerLook.Own = DealerIn(own) ?? DealerLook.Usual;
         if (PokerRoomCtrl.instance is not { } table) return;
         if (table.IsReplay || !table.IsPrivate) _ShowChoiceOf(User.instance, table);
@@ -56,10 +55,10 @@ public static class TableLook
     /// <summary>What a host hasn't chosen is up to each player.</summary>
     static void _ShowChoiceOf(UserBase? player, PokerRoomCtrl table)
     {
-        var items = Items.instance.itemIndex;
-        Items.ItemConf? Chosen(string kind) => items.GetValueOrDefault(player?.info.GetInventoryShowcasedItem(kind) ?? -1);
-        var outfit = Chosen("dc") ?? items.GetValueOrDefault(InventoryController.instance.GetSelectedDealerCostume());
-        var design = Chosen("pt") ?? items.GetValueOrDefault(User.instance.info.GetInventoryShowcasedItem("pt"));
+        var items = Items.instance;
+        Items.ItemConf? Chosen(string kind) => items.GetItem(player?.info.GetInventoryShowcasedItem(kind) ?? -1);
+        var outfit = Chosen("dc") ?? items.GetItem(InventoryController.instance.GetSelectedDealerCostume());
+        var design = Chosen("pt") ?? items.GetItem(User.instance.info.GetInventoryShowcasedItem("pt"));
         if (DealerIn(outfit) is { } dealer) table.dealer.Look = dealer;
         if (ClothOf(design, table) is { } cloth) FeltArt.SetFelt(table, cloth);
     }

@@ -41,7 +41,7 @@ partial class UIController
         });
     }
 
-    static string _KindOf(int itemId) => Items.KindOf(Items.instance.itemIndex.GetValueOrDefault(itemId));
+    static string _KindOf(int itemId) => Items.KindOf(Items.instance.GetItem(itemId));
 
     static InventoryWindowOptions _CaseOf(int itemId, string source, string userId, string? groupId) => new()
     {

@@ -49,6 +49,9 @@ public sealed partial class Items
         return item;
     }
 
+    /// <summary>The item that a value refers to, as "item:12" does; null when it refers to none.</summary>
+    public ItemConf? GetItem(string? reference) => CatalogueFields.ReferredItem(reference) is { } id ? GetItem(id) : null;
+
     /// <summary>The first item of that name in the whole catalogue.</summary>
     public ItemConf? GetItemByName(string name) => itemNameIndex.GetValueOrDefault(name);
 

@@ -27,7 +27,7 @@ public sealed record BadgeFamily(Items.ItemConf Item, Symbol Symbol, IReadOnlyLi
     public static IReadOnlyList<Items.ItemConf> StepsOf(Items.ItemConf family) =>
     [
         .. (family.Settings["al"] as JsonObject ?? [])
-            .Select(entry => CatalogueFields.ReferredItem(entry.Key) is { } id ? Items.instance.GetItem(id) : null)
+            .Select(entry => Items.instance.GetItem(entry.Key))
             .OfType<Items.ItemConf>()
             .OrderBy(TargetOf),
     ];

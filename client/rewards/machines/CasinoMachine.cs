@@ -29,7 +29,7 @@ public sealed record CasinoMachine(Items.ItemConf Item, string Currency, long St
     {
         foreach (var (reference, lines) in item.Settings["prz"] as JsonObject ?? [])
         {
-            if (CatalogueFields.ReferredItem(reference) is not { } id || Items.instance.GetItem(id) is not { } prize) continue;
+            if (Items.instance.GetItem(reference) is not { } prize) continue;
             var chips = prize.Settings["dbup"].Long("c", 0);
             yield return new(prize, chips, [.. $"{lines}".Split(',').Select(line => line.Split('|'))]);
         }

@@ -221,7 +221,7 @@ public sealed class GiftPlayersListItemCtrl : DataListItemCtrl<GiftReceiver>
         get
         {
             var dealerId = InventoryController.instance.GetSelecteDealerVarient(-1);
-            if (Items.instance.itemIndex.GetValueOrDefault(dealerId) is not { } dealer) return Term("room/dealer");
+            if (Items.instance.GetItem(dealerId) is not { } dealer) return Term("room/dealer");
             return $"{LocalizationHandler.GetLocaleDynaConf(dealer, "n")} ({Term("room/dealer")})";
         }
     }

@@ -49,8 +49,7 @@ public sealed class TableGiftItemCtrl : PokerAnimateItemCtrl<TableGiftItemOption
         if (!options.isGift)
         {
             SoundController.instance.Play("gift_start");
-            var sound = CatalogueFields.ReferredItem(options.ware.Item.Settings.Text("snd"));
-            if (Items.instance.GetItem(sound ?? 0) is { } own) SoundController.instance.PlayFromConfig(own, SoundController.Emojis);
+            if (Items.instance.GetItem(options.ware.Item.Settings.Text("snd")) is { } own) SoundController.instance.PlayFromConfig(own, SoundController.Emojis);
         }
         PlaceAt(options.position, scale: 0.3);
         await FlyTo(options.position, seconds: 0.25, easing: new BackEaseOut());
