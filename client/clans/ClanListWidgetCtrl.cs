@@ -105,7 +105,7 @@ public sealed class ClanListWidgetCtrl : WidgetItemCtrl<ClanListWidgetOptions>
         _ownText.Text = Term(User.instance.info.clanId is null ? "clubs/start_club" : "clubs/my_club_title");
         var waiting = User.instance.atomic.clanRewardCount;
         _rewardsButton.IsVisible = waiting > 0;
-        Badge.SetText(_rewardsButton, $"{waiting}");
+        Badge.SetCount(_rewardsButton, waiting);
     }
 
     async Task _GetList()

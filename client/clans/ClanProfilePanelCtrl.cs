@@ -212,7 +212,7 @@ public sealed class ClanProfilePanelCtrl : WidgetItemCtrl<ClanProfilePanelOption
         _ShowRewards();
     }
 
-    void _ShowRewards() => Badge.SetText(_rewardsButton, User.instance.atomic.clanRewardCount is > 0 and var count ? $"{count}" : null);
+    void _ShowRewards() => Badge.SetCount(_rewardsButton, User.instance.atomic.clanRewardCount);
 
     void _ShowEntry(ClanBase.Info info, bool isMember)
     {

@@ -20,8 +20,6 @@ partial class PokerLobbyControlsCtrl
     [Part] readonly Button _leaderBoardButton = null!;
     [Part] readonly Button _questsButton = null!;
 
-    static void _ShowCount(Button button, long count) => Badge.SetText(button, count > 0 ? $"{count}" : null);
-
     void _AttachButtons()
     {
         _metroButton.Click += (_, _) => UIController.ShowMetroButtonsWindow();
@@ -61,14 +59,14 @@ partial class PokerLobbyControlsCtrl
             PokerLobbyCtrl.instance?.SetSelectedPlayerCount(_playerCountSelector.GetSelectedIndex() == 0 ? 5 : 9);
     }
 
-    void _OnDailyTaskUpdate(bool isNewSet) => _ShowCount(_dailyTaskButton, DailyTaskListWidgetCtrl.GetDailyTaskCollectAvailableCount());
+    void _OnDailyTaskUpdate(bool isNewSet) => Badge.SetCount(_dailyTaskButton, DailyTaskListWidgetCtrl.GetDailyTaskCollectAvailableCount());
 
     void _OnUserAtomicUpdate()
     {
         var waiting = User.instance.atomic;
-        _ShowCount(_notificationButton, waiting.notificationCount);
-        _ShowCount(_buddiesButton, waiting.mobGiftCount);
-        _ShowCount(_pokerClubsButton, waiting.clanRewardCount);
-        _ShowCount(_leaderBoardButton, waiting.leaderboardRewardCount);
+        Badge.SetCount(_notificationButton, waiting.notificationCount);
+        Badge.SetCount(_buddiesButton, waiting.mobGiftCount);
+        Badge.SetCount(_pokerClubsButton, waiting.clanRewardCount);
+        Badge.SetCount(_leaderBoardButton, waiting.leaderboardRewardCount);
     }
 }

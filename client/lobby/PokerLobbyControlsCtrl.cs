@@ -127,7 +127,7 @@ public sealed partial class PokerLobbyControlsCtrl : ClosableWindowCtrl<PokerLob
 
     void _OnUserStatsUpdate()
     {
-        _ShowCount(_questsButton, User.instance.stats.questRewardsCount);
+        Badge.SetCount(_questsButton, User.instance.stats.questRewardsCount);
         _UpdateOffers();
         _RenderUserInfo();
     }

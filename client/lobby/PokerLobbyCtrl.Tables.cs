@@ -195,9 +195,8 @@ partial class PokerLobbyCtrl
 
     void _ShowRewardCount()
     {
-        var waiting = User.instance.atomic.showdownRewardCount is > 0 and var count ? $"{count}" : null;
-        Badge.SetText(_showdownButton, waiting);
-        Badge.SetText(_showDownRewardBtn, waiting);
+        Badge.SetCount(_showdownButton, User.instance.atomic.showdownRewardCount);
+        Badge.SetCount(_showDownRewardBtn, User.instance.atomic.showdownRewardCount);
     }
 
     static List<Items.ItemConf> _GetSortedTableConfigs(string group)

@@ -92,11 +92,7 @@ public sealed class WorldLeaderboardWindowCtrl : ClosableWindowCtrl<WorldLeaderb
 
     static void _ShowRewards() => UIController.ShowRewardList(FeedTypes.LeaderboardRewards, Term("common/reward_txt_label"));
 
-    void _ShowRewardCount()
-    {
-        var count = User.instance.atomic.leaderboardRewardCount;
-        Badge.SetText(_rewardsButton, count > 0 ? $"{count}" : null);
-    }
+    void _ShowRewardCount() => Badge.SetCount(_rewardsButton, User.instance.atomic.leaderboardRewardCount);
 
     /// <summary>The running day or season, or the one before as long as that is more interesting.</summary>
     void _ChooseLatest()

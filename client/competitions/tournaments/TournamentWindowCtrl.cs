@@ -117,10 +117,8 @@ public sealed class TournamentWindowCtrl : ClosableWindowCtrl<TournamentWindowOp
 
     void _ShowRewardCounts()
     {
-        var prizes = User.instance.atomic.tournamentRewardCount;
-        var milestones = TournamentManager.instance.GetMilestoneRewardCollectCount();
-        Badge.SetText(_rewardsTab, prizes > 0 ? $"{prizes}" : null);
-        Badge.SetText(_divisionTab, milestones > 0 ? $"{milestones}" : null);
+        Badge.SetCount(_rewardsTab, User.instance.atomic.tournamentRewardCount);
+        Badge.SetCount(_divisionTab, TournamentManager.instance.GetMilestoneRewardCollectCount());
     }
 
     /// <summary>When the next one has begun, the window turns to it. When this one ends, it shows the result.</summary>

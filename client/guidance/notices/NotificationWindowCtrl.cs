@@ -37,5 +37,5 @@ public sealed class NotificationWindowCtrl : SlideInWindowCtrl
         base._SetSliderState(isOpen);
     }
 
-    void _ShowCount() => Badge.SetText(HandleButton, User.instance.atomic.notificationCount is > 0 and var count ? $"{count}" : null);
+    void _ShowCount() => Badge.SetCount(HandleButton, User.instance.atomic.notificationCount);
 }

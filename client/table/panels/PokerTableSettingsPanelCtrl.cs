@@ -37,7 +37,7 @@ public sealed class PokerTableSettingsPanelCtrl : WidgetItemCtrl<PokerTableSetti
     protected override void _SetOptions(PokerTableSettingsPanelOptions options)
     {
         _dealerButton.IsVisible = PokerRoomCtrl.instance is { IsReplay: false }; // what was recorded stays as it was
-        Badge.SetText(_dealerButton, InventoryController.instance.GetNewCount() is > 0 and var news ? $"{news}" : null);
+        Badge.SetCount(_dealerButton, InventoryController.instance.GetNewCount());
         _list.RenderItems(new DataListOptions
         {
             itemsList = [.. _SettingsOf(PokerRoomCtrl.instance).Select(item => item.Now)],

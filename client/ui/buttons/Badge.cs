@@ -11,4 +11,7 @@ public sealed class Badge
     public static string? GetText(Control control) => control.GetValue(TextProperty);
 
     public static void SetText(Control control, string? value) => control.SetValue(TextProperty, value);
+
+    /// <summary>Shows how much waits there; none for 0.</summary>
+    public static void SetCount(Control control, long count) => SetText(control, count > 0 ? $"{count}" : null);
 }
