@@ -43,12 +43,10 @@ sealed class HandRecord(GameServer server, Room room, Hand hand, IReadOnlyDictio
             UNION SELECT json_extract(replay, '$.info.rpid_s') FROM hands WHERE at = ?5) WHERE known IS NOT NULL)
         """, (long)(server.Now - _kept.TotalSeconds), FeedRules.Replays, FeedRules.World, FeedRules.ClanGames, long.MaxValue);
 
-    /// <param name="rounds">The moves of each betting round.</param>
-    /// <param name="start">When it began.</param>
-    /// <param name="end">When it was over.</param>
+    /// <param name="told">Its moves, and when it began and was over.</param>
     /// <param name="isSeen">Whether people play or look on. What the house plays for itself counts as old from the start.</param>
     /// <returns>The id of the replay.</returns>
-    public string Save(IEnumerable<JsonArray> rounds, double start, double end, bool isSeen)
+    public string Save(ToldHand told, bool isSeen)
     {
         var table = room.Table.Item.IdText;
         var id = $"{RandomNumberGenerator.GetHexString(16, lowercase: true)}:{table}";
@@ -56,8 +54,8 @@ sealed class HandRecord(GameServer server, Room room, Hand hand, IReadOnlyDictio
         {
             ["info"] = new JsonObject
             {
-                ["tc"] = (long)start,
-                ["te"] = (long)end,
+                ["tc"] = (long)told.Start,
+                ["te"] = (long)told.End,
                 ["rmid"] = room.Id,
                 ["tbid"] = table,
                 ["rpid_s"] = id,
@@ -66,7 +64,7 @@ sealed class HandRecord(GameServer server, Room room, Hand hand, IReadOnlyDictio
             ["data"] = new JsonObject
             {
                 ["seats"] = _BySeat(_SeatJson),
-                ["game"] = _GameJson(rounds),
+                ["game"] = _GameJson(told.Rounds),
                 ["wins"] = Room.WinsJson(hand.Result!),
                 ["losses"] = new JsonArray(new JsonObject { ["losses"] = _LossesJson(hand.Result!) }),
                 ["ophstri"] = Room.StrengthsJson(hand.Result!),

@@ -2,21 +2,12 @@ using System.Globalization;
 
 namespace Quillmoor.Server.Poker;
 
-/// <summary>
-/// What the games at the table hear. The room keeps the hand as it has told it, so that whoever asks for the whole
-/// room sees what the others see.
-/// </summary>
+/// <summary>What the games at the table hear.</summary>
 sealed partial class Room
 {
-    readonly SortedDictionary<int, JsonObject> _players = [];
-    readonly List<JsonArray> _rounds = [];
-    JsonArray _moves = [];
-    JsonArray _pots = [];
-    JsonArray _board = [];
-    JsonObject _handFacts = [];
+    readonly ToldHand _told = new();
     long _eventCount;
     long _handCount;
-    double _start, _end;
 
     /// <summary>The replay of the last hand.</summary>
     public string LastReplay { get; private set; } = "";
@@ -88,9 +79,6 @@ sealed partial class Room
     JsonObject _StreaksJson() => Json.Map(_dealt.Values, seat => seat.User, seat =>
         new JsonObject { ["_ls"] = new JsonObject { ["wstr"] = _server.Players.Stat(seat.User, "wstr") } });
 
-    static JsonArray _PotsJson(IEnumerable<Pot> pots) =>
-        new([.. pots.Select(p => new JsonObject { ["c"] = p.Chips, ["p"] = Keys(p.Seats) })]);
-
     public static JsonObject ValueJson(HandValue value, int[] cards) => new()
     {
         ["h"] = Key(value.ItemId), ["hstr"] = value.Strength, ["scr"] = value.Score, ["crds"] = Numbers(cards),
@@ -136,11 +124,7 @@ sealed partial class Room
     void _TellHand()
     {
         var hand = _hand!;
-        _start = _server.Now;
-        _end = 0;
-        _ClearTable();
-        foreach (var player in hand.Players) _players.Add(player.Seat, new JsonObject { ["s"] = "in" });
-        _handFacts = new JsonObject
+        _told.Begin(_server.Now, _dealt.Keys, new JsonObject
         {
             ["sbl"] = Key(hand.Blinds.Small),
             ["bbl"] = Key(hand.Blinds.Big),
@@ -149,7 +133,7 @@ sealed partial class Room
             ["ru_c"] = _dealt.Values.Count(s => s.House is null),
             ["sip_c"] = 0,
             ["scln_c"] = _server.Clans.CountFellows(_dealt.Values.Select(s => s.User)),
-        };
+        });
         Tell(new JsonObject
         {
             ["a"] = "nh",
@@ -173,73 +157,46 @@ sealed partial class Room
         }
     }
 
-    /// <summary>Nothing of a hand is to be seen any more.</summary>
-    void _ClearTable()
-    {
-        _players.Clear();
-        _rounds.Clear();
-        (_moves, _pots, _board) = ([], [], []);
-    }
-
     void _TellMove(HandMove move, string? source)
     {
         var told = MoveJson(move, _server.Now);
         if (source is not null) told["_src"] = source;
-        _moves.Add((JsonNode)told);
-        var player = _players[move.Seat];
-        player["s"] = move.Kind == MoveKind.Fold ? "fld" : move.Left == 0 ? "ali" : "in";
+        var status = _told.Add(move, told);
         Tell(new JsonObject
         {
             ["a"] = "nm",
             ["sid"] = Key(move.Seat),
             ["md"] = told.DeepClone(),
             ["sd"] = new JsonObject { ["c"] = move.Left },
-            ["pd"] = new JsonObject { ["s"] = player["s"]!.DeepClone() },
+            ["pd"] = new JsonObject { ["s"] = status },
         });
     }
 
     void _TellTurn(Seat seat)
     {
         var options = _hand!.Options;
-        var player = new JsonObject
+        var player = _told.Ask(seat.Id, new JsonObject
         {
-            ["s"] = "p",
-            ["opt"] = new JsonObject
+            ["a"] = options.Choice switch
             {
-                ["a"] = options.Choice switch
-                {
-                    Choice.CheckOrRaise => "ch",
-                    Choice.CheckOrAllIn => "chali",
-                    Choice.CallOrRaise => "cl",
-                    _ => "ali",
-                },
-                ["ts"] = (long)_askedAt,
-                ["mra"] = options.Most,
-                ["c"] = options.ToCall,
-                ["brd"] = options.RaiseStep,
+                Choice.CheckOrRaise => "ch",
+                Choice.CheckOrAllIn => "chali",
+                Choice.CallOrRaise => "cl",
+                _ => "ali",
             },
-        };
-        _players[seat.Id] = player;
-        Tell(new JsonObject { ["a"] = "p", ["sid"] = Key(seat.Id), ["pd"] = player.DeepClone() });
+            ["ts"] = (long)_askedAt,
+            ["mra"] = options.Most,
+            ["c"] = options.ToCall,
+            ["brd"] = options.RaiseStep,
+        });
+        Tell(new JsonObject { ["a"] = "p", ["sid"] = Key(seat.Id), ["pd"] = player });
     }
 
     void _TellRound()
     {
         var hand = _hand!;
-        _rounds.Add(_moves);
-        _moves = [];
-        _pots = _PotsJson(hand.Pots());
-        _board = Numbers(hand.Board);
-        _EndTurn();
-
-        var told = new JsonObject
-        {
-            ["a"] = "nr",
-            ["data"] = new JsonObject
-            {
-                ["game"] = new JsonObject { ["tblcrds"] = _board.DeepClone(), ["pots"] = _pots.DeepClone(), ["p"] = _PlayersJson() },
-            },
-        };
+        _told.EndRound(hand);
+        var told = new JsonObject { ["a"] = "nr", ["data"] = new JsonObject { ["game"] = _told.TableJson() } };
         _AddReturn(told, hand);
         Tell(told);
         foreach (var seat in _dealt.Values.Where(s => s.House is null && SeatOf(s.User) == s))
@@ -256,18 +213,12 @@ sealed partial class Room
         }
     }
 
-    /// <summary>Who was asked when the others left has nothing to decide any more.</summary>
-    void _EndTurn()
-    {
-        foreach (var asked in _players.Values.Where(player => player["s"]!.ToString() == "p")) asked["s"] = "in";
-    }
-
     /// <summary>Nobody can bet any more: all see the cards before the rest of the board comes.</summary>
     /// <returns>False when they have been shown already.</returns>
     bool _ShowCards()
     {
-        if (_areCardsShown) return false;
-        _areCardsShown = true;
+        if (_told.AreCardsShown) return false;
+        _told.AreCardsShown = true;
         Tell(new JsonObject { ["a"] = "shcrds", ["opcrds"] = _OpenCardsJson() });
         return true;
     }
@@ -277,8 +228,8 @@ sealed partial class Room
     /// <summary>Tells once of a bet that nobody called and that is back.</summary>
     void _AddReturn(JsonObject told, Hand hand)
     {
-        if (hand.Returned is not { } returned || _isReturnTold) return;
-        _isReturnTold = true;
+        if (hand.Returned is not { } returned || _told.IsReturnTold) return;
+        _told.IsReturnTold = true;
         var seat = _dealt[returned.Seat];
         if (SeatOf(seat.User) != seat) return; // he has left, and took it along
         var behind = hand.Player(seat.Id)!.Chips - (hand.Result?.WonBy(seat.Id) ?? 0);
@@ -287,19 +238,15 @@ sealed partial class Room
 
     void _TellEnd(Hand hand, JsonObject earned)
     {
-        _EndTurn();
-        var result = hand.Result!;
-        _pots = _PotsJson(result.Pots.Select(p => p.Pot));
-        _board = Numbers(hand.Board);
+        _told.ShowTable(hand);
+        var (result, game) = (hand.Result!, _told.TableJson());
+        game["te"] = (long)_told.End;
         var told = new JsonObject
         {
             ["a"] = "eoh",
             ["wins"] = WinsJson(result),
             ["rpid"] = LastReplay,
-            ["data"] = _WithSeats(new JsonObject
-            {
-                ["p"] = _PlayersJson(), ["tblcrds"] = _board.DeepClone(), ["pots"] = _pots.DeepClone(), ["te"] = (long)_end,
-            }),
+            ["data"] = _WithSeats(game),
             ["_lupdates"] = earned,
         };
         _AddReturn(told, hand);
@@ -343,15 +290,8 @@ sealed partial class Room
 
     JsonObject _GameJson()
     {
-        var game = _handFacts.DeepClone().AsObject();
-        game["ts"] = (long)_start;
-        game["te"] = (long)_end;
-        game["p"] = _PlayersJson();
-        game["moves"] = _moves.DeepClone();
-        game["rounds"] = new JsonArray([.. _rounds.Select(r => r.DeepClone())]);
-        game["tblcrds"] = _board.DeepClone();
-        game["pots"] = _pots.DeepClone();
-        if (_areCardsShown && _hand is not null) game["opcrds"] = _OpenCardsJson(); // for who comes back in the midst of an all-in
+        var game = _told.ToJson();
+        if (_told.AreCardsShown && _hand is not null) game["opcrds"] = _OpenCardsJson(); // for who comes back in the midst of an all-in
         return game;
     }
 
@@ -366,8 +306,6 @@ sealed partial class Room
 
     /// <summary>A hand, and who sits at the table now.</summary>
     JsonObject _WithSeats(JsonObject game) => new() { ["game"] = game, ["seats"] = _SeatsJson(), ["kouids"] = _LeavingJson() };
-
-    JsonObject _PlayersJson() => BySeat(_players, entry => entry.Key, entry => entry.Value.DeepClone());
 
     JsonObject _SeatsJson() => BySeat(_seats.Values, seat => seat.Id, _SeatJson);
 

@@ -39,8 +39,6 @@ sealed partial class Room
     int _asked = -1;
     double _askedAt;
 
-    bool _isReturnTold;
-    bool _areCardsShown;
     bool _isShort;
 
     /// <summary>
@@ -109,7 +107,7 @@ sealed partial class Room
     void _WaitForPlayers()
     {
         _blinds.Reset();
-        _players.Clear(); // who waits has no part in a hand any more
+        _told.ForgetPlayers(); // who waits has no part in a hand any more
         _StopWaiting(); // those who left have asked for another hand
         if (!_isShort)
         {
@@ -142,7 +140,7 @@ sealed partial class Room
         _TellBlinds();
         var rules = new HandRules(SmallBlind, BigBlind, Ante: Contest?.Ante ?? 0);
         _hand = new Hand(rules, [.. ready.Select(s => (s.Id, s.Chips))], blinds, Cards.ShuffledDeck());
-        _isReturnTold = _areCardsShown = _isShort = false;
+        _isShort = false;
         _TellHand(); // with what all have before the blinds
         foreach (var seat in ready) seat.InHand = _hand.Player(seat.Id);
         foreach (var blind in _hand.Round) _TellMove(blind, null);
@@ -278,7 +276,7 @@ sealed partial class Room
         _lastHand = hand;
         _shownFreely.Clear();
         _handCount++;
-        _end = _server.Now;
+        _told.End = _server.Now;
         foreach (var (id, seat) in _dealt)
         {
             _server.Rooms.Reputations.Note(seat.User, hand.HasRaised(id), _IsHuge(hand, id));
@@ -292,7 +290,7 @@ sealed partial class Room
         var show = called + SecondsFromCallToChips + (result.Shown.Count > 0 && _HasGuest(hand) ? SecondsForCards : 0);
         Contest?.EndHand(this, called);
         var isSeen = HasGuests || Watchers > 0;
-        LastReplay = new HandRecord(_server, this, hand, _dealt).Save(_rounds.Append(_moves), _start, _end, isSeen);
+        LastReplay = new HandRecord(_server, this, hand, _dealt).Save(_told, isSeen);
         _TellEnd(hand, new HandStats(_server, this, hand, _dealt).Count(called));
 
         // Nobody knows before who has won.
@@ -337,7 +335,7 @@ sealed partial class Room
         if (_hand is { } hand)
         {
             _hand = null;
-            _end = _server.Now;
+            _told.End = _server.Now;
             foreach (var (id, seat) in _dealt)
             {
                 seat.InHand = null;
@@ -354,7 +352,7 @@ sealed partial class Room
             _asked = -1;
             _dealt.Clear();
             _lastHand = null;
-            _ClearTable();
+            _told.Clear();
             Contest?.Foresee(this, end: null);
             Tell(new JsonObject { ["a"] = "hclbl" });
         }

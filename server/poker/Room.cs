@@ -62,9 +62,9 @@ sealed partial class Room
     /// <summary>Settles what the house's players would have done while the table slept: nobody finds them as he left them.</summary>
     public void CatchUp()
     {
-        if (!IsAwake && Contest is null && _hand is null && _end > 0)
+        if (!IsAwake && Contest is null && _hand is null && _told.End > 0)
         {
-            _guests.PlayOn(_server.Now - _end);
+            _guests.PlayOn(_server.Now - _told.End);
             _guests.Fill();
         }
     }
@@ -190,7 +190,7 @@ sealed partial class Room
         player?.Spend(player.Chips);
         seat.LeftAt = _server.Now;
         _seats.Remove(seat.Id);
-        _players.Remove(seat.Id);
+        _told.Forget(seat.Id);
         if (seat.House is null)
         {
             _watchers[seat.User] = _server.Now;
@@ -217,7 +217,7 @@ sealed partial class Room
     {
         if (!IsFree(to) || seat.InHand is not null) return false;
         _seats.Remove(seat.Id);
-        _players.Remove(seat.Id);
+        _told.Forget(seat.Id);
         Tell(_Event("l", seat));
         Sit(new Seat(to, seat.User, seat.Chips, seat.Joined)
         {
