@@ -21,7 +21,7 @@ static class Crowd
     static readonly int[] _leagues = [0, 52, 76, 85, 89, 90];
 
     static readonly int[] _mostWins =
-        [.. Enumerable.Range(0, Size).Select(person => (int)Math.Max(1, HousePlayers.PastOf(person).Won / LeastWeeksOfPast))];
+        [.. Enumerable.Range(0, Size).Select(person => (int)Math.Max(1, HousePast.Of(person).Won / LeastWeeksOfPast))];
 
     public static int Leagues => _leagues.Length - 1;
 

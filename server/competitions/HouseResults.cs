@@ -10,7 +10,7 @@ sealed class HouseResults(TournamentPlan weeks)
 {
     const int MostKept = 12;
 
-    static readonly long[] _records = [.. Enumerable.Range(0, Crowd.Size).Select(person => HousePlayers.PastOf(person).Biggest)];
+    static readonly long[] _records = [.. Enumerable.Range(0, Crowd.Size).Select(person => HousePast.Of(person).Biggest)];
 
     readonly ConcurrentDictionary<(double From, double To), Lazy<(long Hands, long Biggest)[]>> _counted = [];
 

@@ -145,7 +145,7 @@ sealed class Leaderboards
             .Concat(_Guests(period, index, what))
         : _AllTime(stat);
 
-    string _CountryOf(string? guest, int person) => guest is null ? HousePlayers.CountryOf(person) : _server.Players.Info(guest, "cc");
+    string _CountryOf(string? guest, int person) => guest is null ? HouseRecords.CountryOf(person) : _server.Players.Info(guest, "cc");
 
     (long Hands, long Biggest)[] _House(Span span, long index) =>
         _house.Of((index - 1) * (double)_LengthOf(span), index * (double)_LengthOf(span), _server.Now, span == Span.Season ? 600 : 60);
@@ -156,7 +156,7 @@ sealed class Leaderboards
 
     IEnumerable<Result> _AllTime(string stat) =>
     [
-        .. Enumerable.Range(0, Crowd.Size).Select(person => ((string?)null, person, HousePlayers.PastOf(person).Value(stat))),
+        .. Enumerable.Range(0, Crowd.Size).Select(person => ((string?)null, person, HousePast.Of(person).Value(stat))),
         .. _server.Database.List("SELECT DISTINCT player FROM logins", row => row.GetString(0))
             .Select(guest => ((string?)guest, -1, _server.Players.Stat(guest, stat))),
     ];

@@ -135,7 +135,8 @@ sealed class Showdowns
         Random.Shared.Shuffle(free);
 
         // nobody tells two with the same face apart: they come last
-        int[] house = [.. free.DistinctBy(_server.HousePlayers.FaceOf).Union(free).Take(Random.Shared.Next(LeastHouse, MostHouse + 1))];
+        var faces = free.DistinctBy(number => HouseRecords.FaceOf(_server.Catalogue, number));
+        int[] house = [.. faces.Union(free).Take(Random.Shared.Next(LeastHouse, MostHouse + 1))];
         Add(_Choose(), seconds, house).Opened += _AnnounceNext;
     }
 

@@ -59,12 +59,12 @@ public sealed class TournamentTests : ServerTests
         }
         for (var person = 0; person < Crowd.Size; person++)
         {
-            var past = HousePlayers.PastOf(person);
+            var past = HousePast.Of(person);
             Assert.Equal((days.Sum(day => day[person].Hands), days.Max(day => day[person].Biggest)), week[person]);
             Assert.InRange(season[person].Hands, week[person].Hands, past.Won);
             Assert.True(season[person].Biggest <= past.Biggest);
         }
-        long[] allTime = [.. Enumerable.Range(0, Crowd.Size).Select(person => HousePlayers.PastOf(person).Won).OrderDescending().Take(100)];
+        long[] allTime = [.. Enumerable.Range(0, Crowd.Size).Select(person => HousePast.Of(person).Won).OrderDescending().Take(100)];
         Assert.InRange(allTime.Distinct().Count(), 90, 100);
     }
 
