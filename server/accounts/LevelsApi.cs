@@ -30,7 +30,7 @@ sealed class LevelsApi
     JsonArray _Raise(string user)
     {
         var players = _server.Players;
-        var (experience, level) = (players.Stat(user, "xp"), players.Stat(user, "l"));
+        var (experience, level) = (players.Stat(user, "xp"), players.LevelOf(user));
         var reached = new JsonArray();
         while (_Level(level) is { } current && experience > current.Number("C", "xp") && _Level(level + 1) is { } next)
         {

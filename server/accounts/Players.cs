@@ -116,6 +116,12 @@ public sealed class Players(GameServer server)
     /// <summary>A balance or counter, 0 if there is none.</summary>
     public long Stat(string user, string key) => Number(user, Part.Stats, key);
 
+    /// <summary>The higher it is, the more of the game is open to him.</summary>
+    public long LevelOf(string user) => Stat(user, "l");
+
+    /// <summary>His league in the tournament, from 0 for the lowest.</summary>
+    public long LeagueOf(string user) => Number(user, Part.Info, "trnmlg");
+
     /// <summary>A number of any part, 0 if there is none.</summary>
     public long Number(string user, Part part, string key) =>
         Get(user, part, key) is JsonValue value && value.TryGetValue(out long number) ? number : 0;

@@ -81,7 +81,7 @@ sealed partial class ProfileApi
             return place <= 0 || own > 0 && own <= place;
         }
 
-        return _players.Stat(user, "l") < frame.Number("C", "lrq") ? "avf_lrq"
+        return _players.LevelOf(user) < frame.Number("C", "lrq") ? "avf_lrq"
             : !IsReached("tbr_rq", "trnmbr") ? "avf_tbr_rq"
             : !IsReached("tbdr_rq", "trnmdvbr") ? "avf_tbdr_rq"
             : _Set(user, "avf", text);

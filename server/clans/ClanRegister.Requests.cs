@@ -9,7 +9,7 @@ partial class ClanRegister
     public event Action<Clan, string>? Asked;
 
     /// <summary>Clubs open at a level; everybody can look at them before.</summary>
-    public bool IsOpenTo(string user) => _server.Players.Stat(user, "l") >= _server.Catalogue.Number("CLMML");
+    public bool IsOpenTo(string user) => _server.Players.LevelOf(user) >= _server.Catalogue.Number("CLMML");
 
     /// <summary>Who waits for an answer, the latest first.</summary>
     public List<(string User, long At)> Requests(string clan) => _server.Database.List(

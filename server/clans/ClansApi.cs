@@ -90,7 +90,7 @@ sealed class ClansApi
             : _IsTooEarly(call) ? "cljll"
             : clan.Door == ClanDoor.Closed ? "clnoaf"
             : _server.Players.Stat(call.User, "c") < clan.Number("c_rq") ? "c_rq"
-            : _server.Players.Number(call.User, Part.Info, "trnmlg") < clan.Number("lg_rq") ? "lg_rq"
+            : _server.Players.LeagueOf(call.User) < clan.Number("lg_rq") ? "lg_rq"
             : _clans.CountMembers(clan.Id) >= _clans.MostMembers ? "clmaxmc"
             : null;
         if (refusal is not null) return Reply.Error(refusal);

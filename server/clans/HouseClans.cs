@@ -42,7 +42,7 @@ sealed class HouseClans
             var about = value!.AsObject();
             string[] members = [.. Enumerable.Range(0, (int)about["members"]!)
                 .Select(_ => free.Dequeue())
-                .OrderByDescending(id => _server.Players.Stat(id, "l"))];
+                .OrderByDescending(_server.Players.LevelOf)];
             var age = (long)about["days"]! * 86_400;
             var clan = _clans.Create(name, members[0], (long)_server.Now - age)!;
             foreach (var key in new[] { "cc", "c_rq", "lg_rq", "rm" }) clan.Info[key] = about[key]!.DeepClone();
@@ -151,5 +151,5 @@ sealed class HouseClans
     bool _IsFree(string user) => _server.HousePlayers.IsAbout(user) && _clans.Of(user) is null && _clans.IsOpenTo(user);
 
     bool _IsGoodEnough(string user, Clan clan) => _server.Players.Stat(user, "c") >= clan.Number("c_rq")
-        && _server.Players.Number(user, Part.Info, "trnmlg") >= clan.Number("lg_rq");
+        && _server.Players.LeagueOf(user) >= clan.Number("lg_rq");
 }

@@ -58,7 +58,7 @@ sealed class Showdowns
         }
         if (Find(call.Text("shdwid")) is not { } showdown) return Reply.Error("noormf");
         if (showdown.Member(call.User) is { IsIn: true } member) return RoomsApi.Show(_server.Rooms.Find(member.Room)!, call.User);
-        if (_server.Players.Stat(call.User, "l") < showdown.Rules.Table.Level) return Reply.Error("rmjn_lrq");
+        if (_server.Players.LevelOf(call.User) < showdown.Rules.Table.Level) return Reply.Error("rmjn_lrq");
         if (own is not null && own.Contest != showdown) return Reply.Error("rmide").With("errrmid", own.Id);
         var (joined, error) = showdown.TryJoin(call.User);
         return joined is null ? Reply.Error(error) : RoomsApi.Show(joined, call.User);
@@ -167,6 +167,6 @@ sealed class Showdowns
 
     /// <summary>The dearest one that the last player who signed in may enter and can well pay.</summary>
     ShowdownRules _Choose() => _rules.LastOrDefault(rules => _lastPlayer != ""
-        && rules.Table.Level <= _server.Players.Stat(_lastPlayer, "l")
+        && rules.Table.Level <= _server.Players.LevelOf(_lastPlayer)
         && rules.BuyIn * 10 <= _server.Players.Stat(_lastPlayer, "c")) ?? _rules[0];
 }

@@ -82,7 +82,7 @@ sealed class Tournaments
     public Division Join(string user)
     {
         if (DivisionOf(user) is { } known) return known;
-        var league = Math.Clamp((int)_server.Players.Number(user, Part.Info, "trnmlg"), 0, Crowd.Leagues - 1);
+        var league = Math.Clamp((int)_server.Players.LeagueOf(user), 0, Crowd.Leagues - 1);
         var count = Crowd.DivisionsIn(league);
         var division = new Division(Week.Key, league, Week.Shift(count) * 7 % count);
         for (var tried = 1; tried < count && GuestsOf(division).Count + Crowd.HouseInDivision >= MostInDivision; tried++)

@@ -78,7 +78,7 @@ public sealed class Inventory
 
     /// <summary>Whether the player has the item, or has reached the level that opens it to everybody.</summary>
     bool _IsOpen(string user, CatalogueItem item) =>
-        _Count(user, item) > 0 || item.Number("C", "lrq") is > 0 and var level && _players.Stat(user, "l") >= level;
+        _Count(user, item) > 0 || item.Number("C", "lrq") is > 0 and var level && _players.LevelOf(user) >= level;
 
     long _Count(string user, CatalogueItem item) => _players.Number(user, Part.Inventory, item.IdText);
 }

@@ -43,7 +43,7 @@ sealed class OffersApi
         if (offer.Name == "WELCOME_BACK_BONUS")
         {
             players.Set(call.User, Part.Info, "wbbs", 0);
-            var factor = Math.Min(players.Stat(call.User, "l"), _server.Catalogue.Number("WBBMC"));
+            var factor = Math.Min(players.LevelOf(call.User), _server.Catalogue.Number("WBBMC"));
             gain = gain.ToDictionary(entry => entry.Key, entry => entry.Value * factor);
         }
         if (offer.Name == "RATE_FEEDBACK_STORE")
@@ -127,7 +127,7 @@ sealed class OffersApi
     /// <summary>The anytime bonus fills up from one time to the next and grows with the player's level. It is paid in whole tens.</summary>
     Dictionary<string, long> _Filled(string user, CatalogueItem offer, long elapsed)
     {
-        var (interval, level) = (offer.Number("C", "rgi"), Math.Max(1, _server.Players.Stat(user, "l")));
+        var (interval, level) = (offer.Number("C", "rgi"), Math.Max(1, _server.Players.LevelOf(user)));
         return offer.Amounts("OC", "dbup").ToDictionary(entry => entry.Key,
             entry => (long)((decimal)entry.Value * level * Math.Min(elapsed, interval) / interval / 10) * 10);
     }

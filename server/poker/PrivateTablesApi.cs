@@ -28,7 +28,7 @@ sealed class PrivateTablesApi
     {
         if (room is null)
         {
-            if (server.Players.Stat(call.User, "l") < server.Catalogue.Number("PVTTCML")) return Reply.Error("pvtcr_PVTTCML");
+            if (server.Players.LevelOf(call.User) < server.Catalogue.Number("PVTTCML")) return Reply.Error("pvtcr_PVTTCML");
             if (rooms.All.Any(r => r.IsOpenTableOf(call.User) && !r.IsClosing)) return Reply.Error("lptinvccr_exists");
             room = rooms.Open(table, call.User);
             server.Players.Set(call.User, Part.Info, "lptinvccr", room.InviteCode);

@@ -108,7 +108,7 @@ public sealed class Rooms
     {
         HashSet<string> faces = [.. to.Seats.Select(seat => _FaceOf(seat.User))];
         bool IsNewFace(string id) => !faces.Contains(_FaceOf(id));
-        bool HasLevel(string id) => _server.Players.Stat(id, "l") >= to.Table.Level;
+        bool HasLevel(string id) => _server.Players.LevelOf(id) >= to.Table.Level;
         bool Suits(string id) => IsNewFace(id) && !to.HasJustLeft(id);
         string? Free(Func<string, bool> suits) => _server.HousePlayers.Pick(id => OfPlayer(id) is null && suits(id));
         if ((Free(id => Suits(id) && HasLevel(id)) ?? Free(Suits) ?? Free(IsNewFace) ?? Free(_ => true)) is { } free) return free;

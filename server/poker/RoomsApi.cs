@@ -112,8 +112,8 @@ sealed class RoomsApi
     }
 
     Reply? _Refusal(TableItem table, string user) =>
-        _server.Players.Stat(user, "l") < table.Level ? Reply.Error("rmjn_lrq")
-        : _server.Players.Number(user, Part.Info, "trnmlg") < table.League ? Reply.Error("lg_rq")
+        _server.Players.LevelOf(user) < table.Level ? Reply.Error("rmjn_lrq")
+        : _server.Players.LeagueOf(user) < table.League ? Reply.Error("lg_rq")
         : null;
 
     static bool _IsAllowed(TableItem table, long buyIn) => buyIn >= table.LeastBuyIn && buyIn <= table.MostBuyIn;

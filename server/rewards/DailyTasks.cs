@@ -80,7 +80,7 @@ sealed class DailyTasks
         return _server.Players.Get(user, Part.Tasks);
     }
 
-    bool _CanDo(string user, string deed) => _LevelFor(deed) <= _server.Players.Stat(user, "l")
+    bool _CanDo(string user, string deed) => _LevelFor(deed) <= _server.Players.LevelOf(user)
         && (deed != "buddies" || _server.Buddies.Of(user).Count > 0 && GiftsApi.SecondsLeft(_server, user) < 0);
 
     /// <summary>From which level on a deed can be done: that of the first table or machine for it.</summary>

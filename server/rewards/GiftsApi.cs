@@ -39,7 +39,7 @@ sealed class GiftsApi
     void _Send(string from, string to)
     {
         var percent = 100 + _server.Rewards.PercentOf(to, "bp_mg");
-        var chips = ChipsForEachLevel * Math.Max(1, _server.Players.Stat(to, "l")) * percent / 100;
+        var chips = ChipsForEachLevel * Math.Max(1, _server.Players.LevelOf(to)) * percent / 100;
         var gift = new JsonObject { ["t"] = "mobgft", ["dbup"] = new JsonObject { ["c"] = chips } };
         _server.Feeds.Rewards.Add(to, FeedRules.Gifts, from, gift);
     }

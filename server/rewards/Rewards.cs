@@ -28,7 +28,7 @@ sealed class Rewards(GameServer server)
     /// <summary>What a player's league puts on top of a kind of reward.</summary>
     public long PercentOf(string user, string percentKey)
     {
-        var league = Math.Max(0, server.Players.Number(user, Part.Info, "trnmlg"));
+        var league = Math.Max(0, server.Players.LeagueOf(user));
         return server.Catalogue.Get("TOURNAMENT_LEAGUES", league.ToString(CultureInfo.InvariantCulture)).Number("C", percentKey);
     }
 }

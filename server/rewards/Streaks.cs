@@ -37,7 +37,7 @@ sealed class Streaks
     Dictionary<string, long> _GainOf(string user, CatalogueItem day, CatalogueItem chips)
     {
         var gain = day.Amounts("OC", "dbup").ToDictionary();
-        gain["c"] = chips.Amounts("OC", "dbup")["c"] * Math.Max(1, _server.Players.Stat(user, "l"));
+        gain["c"] = chips.Amounts("OC", "dbup")["c"] * Math.Max(1, _server.Players.LevelOf(user));
         return gain;
     }
 }

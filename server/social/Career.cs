@@ -50,7 +50,7 @@ sealed class Career
         var news = _feeds.Latest(FeedRules.World, FeedRules.WorldEvents, 50)
             .Find(entry => entry["f"]?.ToString() == player && entry["n"]?["t"]?.ToString() == "lu");
         var reached = (double?)news?["t"] ?? server.Now - Random.Shared.Next(SecondsPerDay, 20 * SecondsPerDay);
-        _Add(player, new JsonObject { ["t"] = "lu", ["l"] = server.Players.Stat(player, "l") }, reached);
+        _Add(player, new JsonObject { ["t"] = "lu", ["l"] = server.Players.LevelOf(player) }, reached);
     }
 
     void _Add(string user, JsonObject facts, double? at = null) => _feeds.Note(FeedRules.Careers, user, user, facts, at);

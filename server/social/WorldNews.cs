@@ -68,7 +68,7 @@ sealed class WorldNews
         {
             var person = (long)at / LeastPause * 7919 % Crowd.Size; // a prime: nobody comes again for months
             var player = _server.HousePlayers.Visitor((int)person);
-            _Tell(player, _server.Players.Stat(player, "l"), at);
+            _Tell(player, _server.Players.LevelOf(player), at);
         }
     }
 
