@@ -48,7 +48,7 @@ sealed partial class ProfileApi
         var name = _players.Info(call.User, "n");
         var isFree = item.Name == "RENAME_PLAYER" && (name == "" || name == Names.Clean(call.Text("t")));
         var price = isFree ? new Dictionary<string, long>() : item.Amounts("OB", "dbue");
-        if (_players.Missing(call.User, price) is { } currency) return Reply.Error("dbue").With("errp", currency);
+        if (_players.Missing(call.User, price) is { } currency) return Reply.NotEnough(currency);
         if (edit(call.User, call.Text("t"), call.Text("o")) is { } error) return Reply.Error(error);
         _players.Give(call.User, price);
         return price.Count == 0 ? Reply.Ok() : Reply.Ok().With("_usract", new JsonObject { ["dbue"] = Amounts.ToJson(price) });

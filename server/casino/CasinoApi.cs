@@ -34,7 +34,7 @@ sealed class CasinoApi
         if (!_machines.TryGetValue(call.Number("mid") ?? 0, out var machine)) return Reply.Error("nf");
         if (players.LevelOf(call.User) < machine.Item.Number("C", "lrq")) return Reply.Error("lrq");
         var times = call.Text("multi") == "1" ? RaisedStake : 1;
-        if (!players.TryTake(call.User, machine.Currency, machine.Stake * times)) return Reply.Error("dbue").With("errp", machine.Currency);
+        if (!players.TryTake(call.User, machine.Currency, machine.Stake * times)) return Reply.NotEnough(machine.Currency);
         var pool = _Pool(machine) + machine.AddsToJackpot * times;
         var (prize, stops) = machine.Draw(RandomNumberGenerator.GetInt32);
         var isJackpot = prize == machine.Jackpot;

@@ -75,7 +75,7 @@ sealed class ClansApi
         if (_IsTooEarly(call)) return Reply.Error("cljll");
         if (Names.Clean(call.Text("n")) is not { } name) return Reply.Error("clinvn");
         var price = _server.Catalogue.Get("USER_ACTIONS", "CREATE_CLAN").Amounts("OB", "dbue");
-        if (_server.Players.Missing(call.User, price) is { } currency) return Reply.Error("dbue").With("errp", currency);
+        if (_server.Players.Missing(call.User, price) is { } currency) return Reply.NotEnough(currency);
         if (_clans.Create(name, call.User) is not { } clan) return Reply.Error("clnex");
         _server.Players.Give(call.User, price);
         return _clans.AddOwn(Reply.Ok().With("_clcr", new JsonObject { ["dbue"] = Amounts.ToJson(price) }), call.User, clan);

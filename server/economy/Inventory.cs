@@ -48,7 +48,7 @@ public sealed class Inventory
         if (_IsOpen(call.User, item)) return Reply.Error("idup");
         if (item.Number("C", "vt") is > 0 and var end && end < _server.Now) return Reply.Error("rdne");
         var price = item.Amounts("OB", "dbue");
-        if (_players.Missing(call.User, price) is { } currency) return Reply.Error("dbue").With("errp", currency);
+        if (_players.Missing(call.User, price) is { } currency) return Reply.NotEnough(currency);
         _players.Give(call.User, price);
         _players.GiveItem(call.User, item.Id);
         return Reply.Ok().With("_inuse", new JsonObject { ["dbue"] = Amounts.ToJson(price) });

@@ -21,7 +21,7 @@ sealed class MarketApi
             return Reply.Error("inbi");
         }
         var (price, gain) = (_Times(count, deal.Amounts("OB", "dbue")), _Times(count, deal.Amounts("OB", "dbup")));
-        if (_server.Players.Missing(call.User, price) is { } currency) return Reply.Error("dbue").With("errp", currency);
+        if (_server.Players.Missing(call.User, price) is { } currency) return Reply.NotEnough(currency);
         _server.Players.Give(call.User, price);
         _server.Players.Give(call.User, gain);
         return Reply.Ok().With("_inuse", new JsonObject { ["dbup"] = Amounts.ToJson(gain), ["dbue"] = Amounts.ToJson(price) });

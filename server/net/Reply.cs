@@ -20,6 +20,9 @@ public sealed class Reply
         return reason is null ? reply : reply.With("err_reason", reason);
     }
 
+    /// <summary>The caller has too little of a currency; the game offers him more of it.</summary>
+    public static Reply NotEnough(string currency) => Error("dbue").With("errp", currency);
+
     public Reply With(string key, JsonNode? value)
     {
         Json[key] = value;
