@@ -159,18 +159,12 @@ public static class ClanPage
             new(R.data.clan.ClanInvitesWidget, new ClanInvitesWidgetOptions { isAdminUser = isAdmin }),
             new(R.data.clan.ClanMembersList, new ClanMembersListOptions { clan = clan, memberPrefab = R.data.clan.ClanMembersListItem }),
         ],
-        "chat" => [_Feed(clan, FeedTypes.ClanMessages, R.data.feed.CommentItem)],
-        "wall" => [_Feed(clan, FeedTypes.ClanComments, R.data.feed.CommentItem)],
-        "events" => [_Feed(clan, FeedTypes.ClanEvents, R.data.feed.EventItemIcon)],
-        "games" => [_Feed(clan, FeedTypes.ClanGameEvents, R.data.feed.ClanGameEventItem)],
+        "chat" => [UIController.FeedOf(FeedTypes.ClanMessages, clan.clanId, R.data.feed.CommentItem)],
+        "wall" => [UIController.FeedOf(FeedTypes.ClanComments, clan.clanId, R.data.feed.CommentItem)],
+        "events" => UIController.EventsOf(FeedTypes.ClanEvents, clan.clanId),
+        "games" => [UIController.FeedOf(FeedTypes.ClanGameEvents, clan.clanId, R.data.feed.ClanGameEventItem)],
         _ => [new(R.data.clan.ClanStatsPanel, new ClanStatsPanelOptions { clan = clan })],
     };
-
-    static ClosableWindowOptionsWidget _Feed(ClanBase clan, string type, IViewTemplate<DataListItemCtrl> row) =>
-        new(R.data.feed.FeedListWidget, new FeedListWidgetOptions
-        {
-            feedType = type, feedID = clan.clanId, feedItemTemplate = row, socketListen = true,
-        });
 
     static ClosableWindowOptionsWidget _Post(ClanBase clan, string type, string placeholder, bool isLive) =>
         new(R.data.feed.FeedPostWidget, new FeedPostWidgetOptions

@@ -1,7 +1,6 @@
 using Quillmoor.Clans;
 using Quillmoor.Competitions;
 using Quillmoor.Guidance.Notices;
-using Quillmoor.Social;
 
 namespace Quillmoor.Scene;
 
@@ -90,10 +89,7 @@ partial class UIController
     public static void ShowRewardList(string feedType, string title)
     {
         var hasClubRewards = feedType == FeedTypes.TournamentRewards && User.instance.info.clanId is not null;
-        ClosableWindowOptionsWidget rewards = new(R.data.feed.FeedListWidget, new FeedListWidgetOptions
-        {
-            feedType = feedType, feedID = User.instance.userId, feedItemTemplate = R.data.feed.FeedCollectItem, socketListen = true,
-        });
+        var rewards = FeedOf(feedType, User.instance.userId, R.data.feed.FeedCollectItem);
         MetroOverlayManager.instance.ShowWindow(R.data.metro.MetroWindowSlideMaterial, new MetroWindowOptions
         {
             windowId = feedType,

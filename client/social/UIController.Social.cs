@@ -52,13 +52,7 @@ partial class UIController
                         iconSprite = "gg_icon_global",
                         analyticsEvent = "tap_world",
                         analyticsId = "tap_events",
-                        widgets = [new(R.data.feed.FeedListWidget, new FeedListWidgetOptions
-                        {
-                            feedItemTemplate = R.data.feed.EventItemGlobal,
-                            feedType = FeedTypes.MiscEvents,
-                            feedID = "global_events",
-                            socketListen = true,
-                        })],
+                        widgets = [FeedOf(FeedTypes.MiscEvents, "global_events", R.data.feed.EventItemGlobal)],
                     },
                 ],
             },
@@ -73,16 +67,7 @@ partial class UIController
         {
             windowId = "notifications",
             title = Term("common/notifications"),
-            widgets =
-            [
-                new(R.data.feed.FeedListWidget, new FeedListWidgetOptions
-                {
-                    feedItemTemplate = R.data.feed.NotificationItem,
-                    feedID = User.instance.userId,
-                    feedType = FeedTypes.Notifications,
-                    socketListen = true,
-                }),
-            ],
+            widgets = [FeedOf(FeedTypes.Notifications, User.instance.userId, R.data.feed.NotificationItem)],
         });
     }
 
@@ -97,11 +82,11 @@ partial class UIController
         TabsWidgetTabOptionsMultiContent[] tabs =
         [
             _Tab("updates", "common/updates_upper", "tap_releasenotes",
-                _List(R.data.feed.CommentItemDevs, FeedTypes.ProfileComments, notes)),
+                FeedOf(FeedTypes.ProfileComments, notes, R.data.feed.CommentItemDevs, isLive: false)),
             _Tab("posts", "common/posts_upper", "tap_posts",
-                _List(R.data.feed.FacebookPostItem, FeedTypes.FacebookPosts, "fb_page")),
+                FeedOf(FeedTypes.FacebookPosts, "fb_page", R.data.feed.FacebookPostItem, isLive: false)),
             _Tab("wall", "common/feedbacks_upper", "tap_wall",
-                _List(R.data.feed.CommentItem, FeedTypes.ProfileComments, wall)) with
+                FeedOf(FeedTypes.ProfileComments, wall, R.data.feed.CommentItem, isLive: false)) with
             {
                 widgetsMultiContent = [[new(R.data.feed.FeedPostWidget, new FeedPostWidgetOptions
                 {
@@ -131,10 +116,18 @@ partial class UIController
             analyticsId = report,
             widgets = [list],
         };
-
-        static ClosableWindowOptionsWidget _List(IViewTemplate<DataListItemCtrl> row, string type, string id) =>
-            new(R.data.feed.FeedListWidget, new FeedListWidgetOptions { feedItemTemplate = row, feedType = type, feedID = id });
     }
+
+    /// <summary>What a feed holds.</summary>
+    /// <param name="type">One of <see cref="FeedTypes"/>.</param>
+    /// <param name="id">Whose feed it is.</param>
+    /// <param name="row">The look of its entries.</param>
+    /// <param name="isLive">Whether what is new comes by itself.</param>
+    public static ClosableWindowOptionsWidget FeedOf(string type, string id, IViewTemplate<DataListItemCtrl> row, bool isLive = true) =>
+        new(R.data.feed.FeedListWidget, new FeedListWidgetOptions
+        {
+            feedType = type, feedID = id, feedItemTemplate = row, socketListen = isLive,
+        });
 
     /// <summary>What others write to a player, and the line to write to him.</summary>
     public static IReadOnlyList<ClosableWindowOptionsWidget> WallOf(UserBase user)
@@ -144,13 +137,7 @@ partial class UIController
         {
             text = Term("profile_panel/public_profile_wall"), fontSize = 14,
         });
-        ClosableWindowOptionsWidget list = new(R.data.feed.FeedListWidget, new FeedListWidgetOptions
-        {
-            feedItemTemplate = R.data.feed.CommentItem,
-            feedID = user.userId,
-            feedType = FeedTypes.ProfileComments,
-            socketListen = isOwn,
-        });
+        var list = FeedOf(FeedTypes.ProfileComments, user.userId, R.data.feed.CommentItem, isLive: isOwn);
         if (!isOwn && user.userId == Items.instance.GetGameConfig("RELEASE_NOTES_UID", "")) return [label, list];
         return
         [
@@ -171,15 +158,7 @@ partial class UIController
 
     /// <summary>What has happened in a contest or a club.</summary>
     public static IReadOnlyList<ClosableWindowOptionsWidget> EventsOf(string feedType, string feedId) =>
-    [
-        new(R.data.feed.FeedListWidget, new FeedListWidgetOptions
-        {
-            feedItemTemplate = R.data.feed.EventItemIcon,
-            feedType = feedType,
-            feedID = feedId,
-            socketListen = true,
-        }),
-    ];
+        [FeedOf(feedType, feedId, R.data.feed.EventItemIcon)];
 
     /// <summary>What players say to each other in a contest, and the line to join in.</summary>
     public static IReadOnlyList<ClosableWindowOptionsWidget> TalkOf(string feedType, string feedId) =>
@@ -187,12 +166,5 @@ partial class UIController
 
     /// <summary>What a player has achieved.</summary>
     public static IReadOnlyList<ClosableWindowOptionsWidget> CareerOf(UserBase user) =>
-    [
-        new(R.data.feed.FeedListWidget, new FeedListWidgetOptions
-        {
-            feedItemTemplate = R.data.feed.EventItem_NoButton,
-            feedID = user.userId,
-            feedType = FeedTypes.ProfileEvents,
-        }),
-    ];
+        [FeedOf(FeedTypes.ProfileEvents, user.userId, R.data.feed.EventItem_NoButton, isLive: false)];
 }

@@ -84,7 +84,7 @@ partial class UIController
                         index = 0, selected = tabSelected == "myreplays",
                         text = Term("room/hand_replays"), iconSprite = "gg_icon_history",
                         analyticsEvent = "tap_replays", analyticsId = "tap_replays",
-                        widgets = [_ReplayList(FeedTypes.GameReplays, userId)],
+                        widgets = [FeedOf(FeedTypes.GameReplays, userId, R.data.feed.ReplayItem)],
                     },
                     new TabsWidgetTabOptionsMultiContent
                     {
@@ -94,7 +94,7 @@ partial class UIController
                         widgets =
                         [
                             new(R.data.metro.MetroInfoLabel, new MetroInfoLabelOptions { text = Term("common/global_live") }),
-                            _ReplayList(FeedTypes.MiscEvents, "global_replays"),
+                            FeedOf(FeedTypes.MiscEvents, "global_replays", R.data.feed.ReplayItem),
                         ],
                     },
                 ],
@@ -107,13 +107,8 @@ partial class UIController
         {
             windowId = "hand_replays",
             title = Term("room/hand_replays"),
-            widgets = [_ReplayList(FeedTypes.GameReplays, User.instance.userId)],
+            widgets = [FeedOf(FeedTypes.GameReplays, User.instance.userId, R.data.feed.ReplayItem)],
         });
-
-    static ClosableWindowOptionsWidget _ReplayList(string type, string id) => new(R.data.feed.FeedListWidget, new FeedListWidgetOptions
-    {
-        feedItemTemplate = R.data.feed.ReplayItem, feedType = type, feedID = id, socketListen = true,
-    });
 
     /// <summary>The way out of a table; a second call closes it.</summary>
     public static void ShowPokerTableLeaveOptions()

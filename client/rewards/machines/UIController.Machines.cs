@@ -1,6 +1,5 @@
 using Quillmoor.Competitions.Boards;
 using Quillmoor.Rewards.Machines;
-using Quillmoor.Social;
 
 namespace Quillmoor.Scene;
 
@@ -23,11 +22,7 @@ partial class UIController
     /// <summary>Who has won at a machine: what happened lately, and who has won most of all.</summary>
     public static void ShowMachineWinners(CasinoMachine machine)
     {
-        var events = new FeedListWidgetOptions
-        {
-            feedItemTemplate = R.data.feed.EventItemCasinoMachine, feedType = FeedTypes.MiscEvents,
-            feedID = $"casinogame_{machine.Item.itemId}", socketListen = true,
-        };
+        var events = FeedOf(FeedTypes.MiscEvents, $"casinogame_{machine.Item.itemId}", R.data.feed.EventItemCasinoMachine);
         var ranking = new BestPlayersWidgetOptions(machine.Currency == "slc" ? "slrw" : "sprw");
         MetroOverlayManager.instance.ShowWindow(R.data.metro.MetroWindowSlideMaterial_SubTabs, new MetroWindowOptions
         {
@@ -40,7 +35,7 @@ partial class UIController
                 [
                     new TabsWidgetTabOptionsMultiContent
                     {
-                        index = 0, selected = true, text = Term("common/events"), widgets = [new(R.data.feed.FeedListWidget, events)],
+                        index = 0, selected = true, text = Term("common/events"), widgets = [events],
                     },
                     new TabsWidgetTabOptionsMultiContent
                     {
