@@ -236,7 +236,7 @@ public sealed partial class ClanRegister
     /// <summary>Puts a reward where the player can collect it, and tells him. The house needs none.</summary>
     public void Reward(string user, JsonObject facts, double? at = null)
     {
-        if (!HousePlayer.IsOne(user)) _server.Feeds.Rewards.Add(user, "clan_rewards", from: "", facts, at);
+        if (!HousePlayer.IsOne(user)) _server.Feeds.Rewards.Add(user, FeedRules.ClanRewards, from: "", facts, at);
     }
 
     /// <summary>Does what the time brings: levels of clubs that went on without anybody, and the end of a week.</summary>

@@ -141,7 +141,8 @@ sealed class HouseRecords
     /// <summary>Who has played long has earned some.</summary>
     void _GiveBadges(string id)
     {
-        foreach (var badge in Achievements.ReachedBy(_server, id)) _server.Players.Set(id, Part.Achievements, badge, (long)_server.Now);
+        foreach (var badge in Achievements.ReachedBy(_server, id))
+            _server.Players.Set(id, Part.Achievements, badge.IdText, (long)_server.Now);
     }
 
     IEnumerable<string> _Stored() =>

@@ -9,6 +9,7 @@ static class FeedRules
         World = "misc_events", WorldEvents = "global_events", WorldReplays = "global_replays",
         Careers = "profile_events", Replays = "user_game_replays", Gifts = "mob_gifts",
         TournamentRewards = "tournament_rewards", ShowdownRewards = "showdown_rewards", BoardRewards = "leaderboard_rewards",
+        ClanRewards = "clan_rewards", BadgeRewards = "quest_rewards",
         ShowdownEvents = "showdown_events", ShowdownTalk = "showdown_comments",
         ClanWalls = "clan_comments", ClanChats = "clan_messages", ClanEvents = "clan_events", ClanGames = "clan_game_events",
         ClanTournamentEvents = "tournament_clan_events", ClanTournamentTalk = "tournament_clan_comments",
@@ -24,7 +25,7 @@ static class FeedRules
 
     // what waits for a player is his own, as his hands are with cards that he hasn't shown
     static readonly HashSet<string> _rewards =
-        [TournamentRewards, ShowdownRewards, "clan_rewards", BoardRewards, "quest_rewards", Gifts];
+        [TournamentRewards, ShowdownRewards, ClanRewards, BoardRewards, BadgeRewards, Gifts];
     static readonly HashSet<string> _own = [.. _rewards, Replays, "notifications"];
 
     // what a club talks about is its members'

@@ -7,7 +7,7 @@ public sealed class RewardFeeds
     static readonly Dictionary<string, string> _badges = new()
     {
         [FeedRules.Gifts] = "mg",
-        ["clan_rewards"] = "clrwc",
+        [FeedRules.ClanRewards] = "clrwc",
         [FeedRules.TournamentRewards] = "trnm",
         [FeedRules.ShowdownRewards] = "shdwrwc",
         [FeedRules.BoardRewards] = "lbrwc",
@@ -79,7 +79,7 @@ public sealed class RewardFeeds
             foreach (var (item, count) in Amounts.Read(items)) _server.Players.GiveItem(user, long.Parse(item["item:".Length..]), count);
             reward["dbiu"] = items.DeepClone();
         }
-        if (type == "quest_rewards") _server.Players.Add(user, "qrwc", -1); // the number on the badges' button
+        if (type == FeedRules.BadgeRewards) _server.Players.Add(user, "qrwc", -1); // the number on the badges' button
         entry["_c"] = 1;
         _feeds.Store(entry);
         return reward;
