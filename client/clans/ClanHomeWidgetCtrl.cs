@@ -38,9 +38,9 @@ public sealed class ClanHomeWidgetCtrl : MetroWidgetItemCtrl<ClanHomeWidgetOptio
             buttonTemplate = R.data.coreComponents.TabsWidgetTab,
             defferedInit = false,
             defferedRefresh = false,
-            buttons = [.. tabs.Select((tab, index) => new ButtonSetButtonOptions
+            buttons = [.. tabs.Select(tab => new ButtonSetButtonOptions
             {
-                index = index, buttonId = tab.Id, text = Term(tab.Term), selected = tab.Id == selected,
+                buttonId = tab.Id, text = Term(tab.Term), selected = tab.Id == selected,
             })],
         });
     }

@@ -113,17 +113,16 @@ public sealed class ClanMembersEditItemCtrl : MetroWidgetItemCtrl<ClanMembersEdi
             autoSelectDefault = false,
             defferedInit = false,
             defferedRefresh = false,
-            buttons = [.. _ranks.Select((rank, index) => _RowOf(rank, index, clan))],
+            buttons = [.. _ranks.Select(rank => _RowOf(rank, clan))],
         });
         if (_ranks.FindIndex(rank => _RankOf(rank) == _selectedRank) is >= 0 and var chosen) _rolesContainer.SelectButton(chosen);
     }
 
-    PickRowOptions _RowOf(Items.ItemConf rank, int index, ClanBase clan)
+    PickRowOptions _RowOf(Items.ItemConf rank, ClanBase clan)
     {
         var taken = clan.members.list.Count(member => member.rank == _RankOf(rank));
         return new PickRowOptions
         {
-            index = index,
             text = _NameOf(rank),
             note = Term($"clubs/rank_{rank.name}_does"),
             figure = Term("common/count_of", ("count", $"{taken}"), ("total", $"{_PlacesOf(rank)}")),

@@ -136,9 +136,8 @@ public static class ClanPage
 
     internal static IReadOnlyList<ButtonSetButtonOptions> TabsOf(ClanBase clan, bool isMember, bool isAdmin, string selected) =>
     [
-        .. TabsFor(isMember, clan.info.isDisbanded).Select((tab, index) => new TabsWidgetTabOptionsMultiContent
+        .. TabsFor(isMember, clan.info.isDisbanded).Select(tab => new TabsWidgetTabOptionsMultiContent
         {
-            index = index,
             buttonId = tab,
             text = Term($"clubs/{tab}_club"),
             selected = tab == selected,

@@ -47,11 +47,9 @@ partial class PokerLobbyControlsCtrl
             defferedRefresh = false,
             buttons =
             [
-                .. new[] { 5, 9 }.Select((seats, index) => new ButtonSetButtonOptions
+                .. new[] { 5, 9 }.Select(seats => new ButtonSetButtonOptions
                 {
-                    index = index,
-                    text = Term("lobby/seats", ("0", $"{seats}")),
-                    selected = index == 0,
+                    text = Term("lobby/seats", ("0", $"{seats}")), selected = seats == 5,
                 }),
             ],
         });

@@ -143,9 +143,8 @@ partial class UIController
         buttonTemplate = R.data.coreComponents.SubTabsWidgetTab,
         buttons =
         [
-            .. _profileTabs.Select((tab, index) => new TabsWidgetTabOptions
+            .. _profileTabs.Select(tab => new TabsWidgetTabOptions
             {
-                index = index,
                 buttonId = tab.Id,
                 text = Term(tab.Term),
                 selected = tab.Id == defaultTab,

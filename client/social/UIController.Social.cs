@@ -21,7 +21,6 @@ partial class UIController
                 [
                     new TabsWidgetTabOptionsMultiContent
                     {
-                        index = 0,
                         selected = tab == "shoutbox",
                         text = Term("worldchat/chat_title"),
                         iconSprite = "icon_chat",
@@ -46,7 +45,6 @@ partial class UIController
                     },
                     new TabsWidgetTabOptionsMultiContent
                     {
-                        index = 1,
                         selected = tab == "events",
                         text = Term("worldchat/events_title"),
                         iconSprite = "gg_icon_global",
@@ -94,7 +92,6 @@ partial class UIController
                 })]],
             },
         ];
-        var shown = tabs.Where(one => hasPosts || one.buttonId != "posts");
         MetroOverlayManager.instance.ShowWindow(R.data.metro.MetroWindowSlideMaterial_SubTabs, new MetroWindowOptions
         {
             windowId = "devs",
@@ -103,7 +100,7 @@ partial class UIController
             tabsWidgetOptions = new TabsWidgetOptionsMultiContent
             {
                 buttonTemplate = R.data.coreComponents.SubTabsWidgetTab_IconLeft,
-                buttons = [.. shown.Select((one, index) => one with { index = index })],
+                buttons = [.. tabs.Where(one => hasPosts || one.buttonId != "posts")],
             },
         });
 

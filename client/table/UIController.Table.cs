@@ -81,14 +81,14 @@ partial class UIController
                 [
                     new TabsWidgetTabOptionsMultiContent
                     {
-                        index = 0, selected = tabSelected == "myreplays",
+                        selected = tabSelected == "myreplays",
                         text = Term("room/hand_replays"), iconSprite = "gg_icon_history",
                         analyticsEvent = "tap_replays", analyticsId = "tap_replays",
                         widgets = [FeedOf(FeedTypes.GameReplays, userId, R.data.feed.ReplayItem)],
                     },
                     new TabsWidgetTabOptionsMultiContent
                     {
-                        index = 1, selected = tabSelected == "global",
+                        selected = tabSelected == "global",
                         text = Term("common/live"), iconSprite = "gg_icon_global",
                         analyticsEvent = "tap_global_replays", analyticsId = "tap_global_replays",
                         widgets =

@@ -35,9 +35,8 @@ public sealed class AvatarFrameSelectorCtrl : WidgetItemCtrl<AvatarFrameSelector
         {
             buttonTemplate = R.data.profile.AvatarFrameSelectorButtonItem,
             autoSelectDefault = false,
-            buttons = [.. _avatarConfigs.Select((item, index) => new AvatarFrameSelectorButtonOptions
+            buttons = [.. _avatarConfigs.Select(item => new AvatarFrameSelectorButtonOptions
             {
-                index = index,
                 avatarFrameItemConf = item,
                 selected = present == "" ? item.name == DefaultFrame : present == $"item:{item.itemId}",
                 interactable = FrameLock.Of(item, User.instance.stats) is null,

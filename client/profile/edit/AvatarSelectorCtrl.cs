@@ -31,9 +31,9 @@ public sealed class AvatarSelectorCtrl : WidgetItemCtrl<AvatarSelectorOptions>
         {
             buttonTemplate = isClan ? R.data.profile.AvatarSelectorButtonItem_Clan : R.data.profile.AvatarSelectorButtonItem,
             autoSelectDefault = false,
-            buttons = [.. _avatarConfigs.Select((item, index) => new ButtonSetButtonOptions
+            buttons = [.. _avatarConfigs.Select(item => new ButtonSetButtonOptions
             {
-                index = index, iconUrl = item.info.thumbUrl, selected = present == $"item:{item.itemId}",
+                iconUrl = item.info.thumbUrl, selected = present == $"item:{item.itemId}",
             })],
         });
     }

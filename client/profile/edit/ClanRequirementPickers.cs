@@ -28,9 +28,9 @@ public sealed class ClanRecruitTypeSelectionWidgetCtrl : WidgetItemCtrl<ClanRecr
         autoSelectDefault = false,
         defferedInit = false,
         defferedRefresh = false,
-        buttons = [.. _selectedStates.Select((mode, index) => new ButtonSetButtonOptions
+        buttons = [.. _selectedStates.Select(mode => new ButtonSetButtonOptions
         {
-            index = index, text = Util.GetClanRecruitModeText(mode), selected = mode == User.instance.info.clan?.info.recruitMode,
+            text = Util.GetClanRecruitModeText(mode), selected = mode == User.instance.info.clan?.info.recruitMode,
         })],
     });
 }
@@ -65,9 +65,8 @@ public sealed class LeagueListWidgetCtrl : WidgetItemCtrl<LeagueListWidgetOption
             autoSelectDefault = false,
             defferedInit = false,
             defferedRefresh = false,
-            buttons = [.. _leagueConfigs.Select((league, index) => new ButtonSetButtonOptions
+            buttons = [.. _leagueConfigs.Select(league => new ButtonSetButtonOptions
             {
-                index = index,
                 text = LocalizationHandler.GetLocaleDynaConf(league, "n"),
                 iconUrl = league.info.thumbUrl,
                 changeTextStyle = false,

@@ -26,9 +26,8 @@ static class LanguageChoice
             defferedRefresh = false,
             buttons =
             [
-                .. LocalizationHandler.AvailableLanguages.Values.Select((language, index) => new ButtonSetButtonOptions
+                .. LocalizationHandler.AvailableLanguages.Values.Select(language => new ButtonSetButtonOptions
                 {
-                    index = index,
                     text = language.displayName,
                     iconSprite = language.code,
                     buttonId = language.code,

@@ -35,11 +35,11 @@ partial class UIController
                 [
                     new TabsWidgetTabOptionsMultiContent
                     {
-                        index = 0, selected = true, text = Term("common/events"), widgets = [events],
+                        selected = true, text = Term("common/events"), widgets = [events],
                     },
                     new TabsWidgetTabOptionsMultiContent
                     {
-                        index = 1, text = Term("spin/ranking_text"), widgets = [new(R.data.leaderboard.BestPlayersWidget, ranking)],
+                        text = Term("spin/ranking_text"), widgets = [new(R.data.leaderboard.BestPlayersWidget, ranking)],
                     },
                 ],
             },

@@ -44,9 +44,9 @@ public sealed class MobListWidgetCtrl : WidgetItemCtrl<MobListWidgetOptions>
             buttonTemplate = R.data.coreComponents.SubTabsWidgetTab_Small,
             defferedInit = false,
             defferedRefresh = false,
-            buttons = [.. _orders.Select((order, index) => new ButtonSetButtonOptions
+            buttons = [.. _orders.Select(order => new ButtonSetButtonOptions
             {
-                index = index, buttonId = order.Id, text = Term(order.Term), selected = order.Id == _order,
+                buttonId = order.Id, text = Term(order.Term), selected = order.Id == _order,
             })],
         });
         Run(_Load);

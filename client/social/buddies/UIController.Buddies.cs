@@ -73,12 +73,12 @@ partial class UIController
                 buttonTemplate = R.data.coreComponents.SubTabsWidgetTab_Flat,
                 buttons =
                 [
-                    _Tab(0, "buddies", "buddy/buddies_title",
+                    _Tab("buddies", "buddy/buddies_title",
                         [new(R.data.mob.MobListWidget, new MobListWidgetOptions { tabSelected = BuddyOrder.Active })]),
-                    _Tab(1, "gifts", "buddy/gifts_title",
+                    _Tab("gifts", "buddy/gifts_title",
                         new(R.data.mob.MobGiftWidget, new MobGiftWidgetOptions()),
                         new(R.data.mob.MobGiftListWidget, new MobGiftListWidgetOptions())),
-                    _Tab(2, "invite", "buddy/add_title",
+                    _Tab("invite", "buddy/add_title",
                         new(R.data.mob.MobCodePanel, new MobCodePanelOptions()),
                         new(R.data.mob.MobAddWidget, new MobAddWidgetOptions()),
                         new(R.data.mob.ReferralPanel, new ReferralPanelOptions()),
@@ -87,7 +87,7 @@ partial class UIController
             },
         });
 
-        TabsWidgetTabOptions _Tab(int index, string id, string term, params ClosableWindowOptionsWidget[] widgets) =>
-            new() { index = index, buttonId = id, text = Term(term), selected = id == tab, widgets = widgets };
+        TabsWidgetTabOptions _Tab(string id, string term, params ClosableWindowOptionsWidget[] widgets) =>
+            new() { buttonId = id, text = Term(term), selected = id == tab, widgets = widgets };
     }
 }
