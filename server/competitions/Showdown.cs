@@ -321,8 +321,8 @@ sealed partial class Showdown : IContest
         ShowdownMember[] players = [.. _members.Values.Where(m => m.Joined >= 0)];
         var better = member.IsIn ? 0 : players.Count(m => m.IsIn || m.Out > member.Out);
         var isBest = better < 3
-            && Enumerable.Range(1, better + 1).All(rank => _server.Players.Stat(member.User, "shdw_rnk_" + Room.Key(rank)) == 0);
-        var end = new JsonObject { ["rnk"] = better + 1, ["isbr"] = isBest, ["shdw_iid"] = Room.Key(Rules.ItemId) };
+            && Enumerable.Range(1, better + 1).All(rank => _server.Players.Stat(member.User, "shdw_rnk_" + Json.Key(rank)) == 0);
+        var end = new JsonObject { ["rnk"] = better + 1, ["isbr"] = isBest, ["shdw_iid"] = Json.Key(Rules.ItemId) };
         if (Rules.Share(Pool, players.Length)[better] is > 0 and var prize) // which tells him how it has ended, too
         {
             (end["t"], end["dbup"], end["tr"]) = ("shdw_rw", new JsonObject { ["c"] = prize }, (long)_running);
@@ -335,7 +335,7 @@ sealed partial class Showdown : IContest
             _server.Feeds.Notices.Add(member.User, member.User, end);
         }
         _server.Players.Add(member.User, "shdw_c", 1);
-        if (better < 3) _server.Players.Add(member.User, "shdw_rnk_" + Room.Key(better + 1), 1);
+        if (better < 3) _server.Players.Add(member.User, "shdw_rnk_" + Json.Key(better + 1), 1);
         _Save();
     }
 
@@ -405,7 +405,7 @@ sealed partial class Showdown : IContest
         var info = new JsonObject
         {
             ["ta"] = (long)Start, ["tc"] = (long)_created, ["s"] = Status, ["shdwc"] = _number,
-            ["item_id"] = Room.Key(Rules.ItemId), ["rc"] = _tables.Count, ["rc_c"] = _opened,
+            ["item_id"] = Json.Key(Rules.ItemId), ["rc"] = _tables.Count, ["rc_c"] = _opened,
             ["mc_r"] = _members.Values.Count(m => m.SignedUp >= 0), ["mc_j"] = joined, ["mc_p"] = joined,
         };
         if (_running >= 0) info["tr"] = (long)_running;

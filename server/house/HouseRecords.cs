@@ -102,7 +102,7 @@ sealed class HouseRecords
             if (HandValue.Of(deck.AsSpan(0, best.Length)) is var drawn && drawn.CompareTo(value) > 0)
                 (value, best) = (drawn, deck[..best.Length]);
         }
-        return new JsonObject { ["h"] = Room.Key(value.ItemId), ["c"] = chips, ["crds"] = Room.Numbers(best) };
+        return new JsonObject { ["h"] = Json.Key(value.ItemId), ["c"] = chips, ["crds"] = Json.Numbers(best) };
     }
 
     /// <summary>

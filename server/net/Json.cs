@@ -1,3 +1,4 @@
+using System.Globalization;
 using System.Text.Json;
 
 namespace Quillmoor.Server;
@@ -9,6 +10,13 @@ static class Json
     /// <summary>An object that has an entry for each of some things.</summary>
     public static JsonObject Map<T>(IEnumerable<T> things, Func<T, string> key, Func<T, JsonNode?> value) =>
         new(things.Select(thing => KeyValuePair.Create(key(thing), value(thing))));
+
+    /// <summary>A number as a key, or as an id: those are texts.</summary>
+    public static string Key(long number) => number.ToString(CultureInfo.InvariantCulture);
+
+    public static JsonArray Numbers(IEnumerable<int> numbers) => new([.. numbers.Select(n => (JsonNode)n)]);
+
+    public static JsonArray Keys(IEnumerable<int> numbers) => new([.. numbers.Select(n => (JsonNode)Key(n))]);
 
     /// <summary>Reads what came from outside and may be anything.</summary>
     /// <returns>Null when it is no valid object.</returns>

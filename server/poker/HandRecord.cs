@@ -65,9 +65,9 @@ sealed class HandRecord(GameServer server, Room room, Hand hand, IReadOnlyDictio
             {
                 ["seats"] = _BySeat(_SeatJson),
                 ["game"] = _GameJson(told.Rounds),
-                ["wins"] = Room.WinsJson(hand.Result!),
+                ["wins"] = HandJson.Wins(hand.Result!),
                 ["losses"] = new JsonArray(new JsonObject { ["losses"] = _LossesJson(hand.Result!) }),
-                ["ophstri"] = Room.StrengthsJson(hand.Result!),
+                ["ophstri"] = HandJson.Strengths(hand.Result!),
             },
         };
         var at = isSeen ? server.Now : server.Now - _kept.TotalSeconds;
@@ -92,22 +92,22 @@ sealed class HandRecord(GameServer server, Room room, Hand hand, IReadOnlyDictio
     JsonObject _LossesJson(HandResult result)
     {
         HashSet<int> winners = [.. result.Pots.SelectMany(p => p.Wins).Select(w => w.Seat)];
-        return Room.BySeat(hand.Players.Where(p => !winners.Contains(p.Seat)), p => p.Seat, p =>
-            result.Shown.GetValueOrDefault(p.Seat) is { } shown ? Room.ValueJson(shown.Value, shown.Cards) : new JsonObject { ["h"] = "" });
+        return HandJson.BySeat(hand.Players.Where(p => !winners.Contains(p.Seat)), p => p.Seat, p =>
+            result.Shown.GetValueOrDefault(p.Seat) is { } shown ? HandJson.Value(shown.Value, shown.Cards) : new JsonObject { ["h"] = "" });
     }
 
     JsonObject _GameJson(IEnumerable<JsonArray> rounds) => new()
     {
         ["p"] = _BySeat(_ => new JsonObject { ["s"] = "" }),
-        ["sbl"] = Room.Key(hand.Blinds.Small),
-        ["bbl"] = Room.Key(hand.Blinds.Big),
-        ["jbl"] = Room.Keys(hand.Blinds.Join),
-        ["crds"] = _BySeat(p => Room.Numbers(p.Cards)),
-        ["tblcrds"] = Room.Numbers(hand.Board),
+        ["sbl"] = Json.Key(hand.Blinds.Small),
+        ["bbl"] = Json.Key(hand.Blinds.Big),
+        ["jbl"] = Json.Keys(hand.Blinds.Join),
+        ["crds"] = _BySeat(p => Json.Numbers(p.Cards)),
+        ["tblcrds"] = Json.Numbers(hand.Board),
         ["rounds"] = new JsonArray([.. rounds.Select(r => r.DeepClone())]),
         ["lvs"] = new JsonArray([.. dealt.Values.Where(s => s.LeftAt > 0)
-            .Select(s => new JsonObject { ["sid"] = Room.Key(s.Id), ["t"] = (long)s.LeftAt })]),
+            .Select(s => new JsonObject { ["sid"] = Json.Key(s.Id), ["t"] = (long)s.LeftAt })]),
     };
 
-    JsonObject _BySeat(Func<HandPlayer, JsonNode> value) => Room.BySeat(hand.Players, p => p.Seat, value);
+    JsonObject _BySeat(Func<HandPlayer, JsonNode> value) => HandJson.BySeat(hand.Players, p => p.Seat, value);
 }

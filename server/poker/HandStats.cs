@@ -72,7 +72,7 @@ sealed class HandStats(GameServer server, Room room, Hand hand, IReadOnlyDiction
             {
                 if (move.Kind == MoveKind.Raise && hasRaised) continue; // his profile tells in how many of his hands he has raised
                 hasRaised |= move.Kind == MoveKind.Raise;
-                _players.Add(user, "mv_" + Room.Code(move.Kind) + (move.Kind == MoveKind.Fold ? "_" + Room.Key(round) : ""), 1);
+                _players.Add(user, "mv_" + HandJson.Code(move.Kind) + (move.Kind == MoveKind.Fold ? "_" + Json.Key(round) : ""), 1);
             }
         }
         var won = hand.Result!.WonBy(seat.Id);
@@ -127,9 +127,9 @@ sealed class HandStats(GameServer server, Room room, Hand hand, IReadOnlyDiction
     {
         var record = new JsonObject
         {
-            ["h"] = shown is null ? "-1" : Room.Key(shown.Value.ItemId),
+            ["h"] = shown is null ? "-1" : Json.Key(shown.Value.ItemId),
             ["c"] = room.IsForPoints ? 0 : won, // his profile tells of chips
-            ["crds"] = Room.Numbers(shown?.Cards ?? []),
+            ["crds"] = Json.Numbers(shown?.Cards ?? []),
             ["tbid"] = room.Table.Item.IdText,
         };
         _players.Set(user, Part.Info, key, record);

@@ -19,7 +19,7 @@ sealed partial class Room
         var hand = _hand ?? _lastHand;
         if (SeatOf(user) is { } seat && _WasDealt(seat) && hand?.Player(seat.Id) is { } player)
         {
-            game["crds"] = Numbers(player.Cards);
+            game["crds"] = Json.Numbers(player.Cards);
             game["hstri"] = _StrengthJson(player, hand.Board);
         }
         return new JsonObject
@@ -45,44 +45,13 @@ sealed partial class Room
         _Send(told, data => _server.Events.ToChannel(Id, "room_update", data));
     }
 
-    static JsonObject _Event(string action, Seat seat) => new() { ["a"] = action, ["sid"] = Key(seat.Id), ["uid"] = seat.User };
-
-    public static string Key(long number) => number.ToString(CultureInfo.InvariantCulture);
-
-    public static JsonArray Numbers(IEnumerable<int> numbers) => new([.. numbers.Select(n => (JsonNode)n)]);
-
-    public static JsonArray Keys(IEnumerable<int> numbers) => new([.. numbers.Select(n => (JsonNode)Key(n))]);
-
-    public static JsonObject BySeat<T>(IEnumerable<T> entries, Func<T, int> seat, Func<T, JsonNode?> value) =>
-        Json.Map(entries, entry => Key(seat(entry)), value);
-
-    public static string Code(MoveKind move) => move switch
-    {
-        MoveKind.Fold => "fld",
-        MoveKind.Check => "ch",
-        MoveKind.Call => "cl",
-        MoveKind.Raise => "rs",
-        _ => "ali",
-    };
-
-    public static JsonObject MoveJson(HandMove move, double time)
-    {
-        var told = new JsonObject { ["sid"] = Key(move.Seat), ["a"] = Code(move.Kind), ["c"] = move.Chips, ["tm"] = time };
-        if (move.Blind != BlindKind.None)
-            told["bl"] = move.Blind switch { BlindKind.Small => "sb", BlindKind.Big => "bb", BlindKind.Ante => "an", _ => "jb" };
-        return told;
-    }
+    static JsonObject _Event(string action, Seat seat) => new() { ["a"] = action, ["sid"] = Json.Key(seat.Id), ["uid"] = seat.User };
 
     /// <summary>
     /// How many hands each has won without a break. All see who is lucky, and none before the last winner was called out.
     /// </summary>
     JsonObject _StreaksJson() => Json.Map(_dealt.Values, seat => seat.User, seat =>
         new JsonObject { ["_ls"] = new JsonObject { ["wstr"] = _server.Players.Stat(seat.User, "wstr") } });
-
-    public static JsonObject ValueJson(HandValue value, int[] cards) => new()
-    {
-        ["h"] = Key(value.ItemId), ["hstr"] = value.Strength, ["scr"] = value.Score, ["crds"] = Numbers(cards),
-    };
 
     string[] _FellowsOf(string user) => _server.Clans.FellowsOf(user, _seats.Values.Select(s => s.User));
 
@@ -117,7 +86,8 @@ sealed partial class Room
     void _TellSitting(string action, Seat seat)
     {
         var told = _Event(action, seat);
-        told["data"] = new JsonObject { ["seats"] = new JsonObject { [Key(seat.Id)] = new JsonObject { ["so"] = (long)seat.SatOutAt } } };
+        var seats = new JsonObject { [Json.Key(seat.Id)] = new JsonObject { ["so"] = (long)seat.SatOutAt } };
+        told["data"] = new JsonObject { ["seats"] = seats };
         Tell(told);
     }
 
@@ -126,9 +96,9 @@ sealed partial class Room
         var hand = _hand!;
         _told.Begin(_server.Now, _dealt.Keys, new JsonObject
         {
-            ["sbl"] = Key(hand.Blinds.Small),
-            ["bbl"] = Key(hand.Blinds.Big),
-            ["jbl"] = Keys(hand.Blinds.Join),
+            ["sbl"] = Json.Key(hand.Blinds.Small),
+            ["bbl"] = Json.Key(hand.Blinds.Big),
+            ["jbl"] = Json.Keys(hand.Blinds.Join),
             ["npc_c"] = _dealt.Values.Count(s => s.House is not null),
             ["ru_c"] = _dealt.Values.Count(s => s.House is null),
             ["sip_c"] = 0,
@@ -148,10 +118,10 @@ sealed partial class Room
             _TellPlayer(seat, new JsonObject
             {
                 ["a"] = "nhcrd",
-                ["sid"] = Key(seat.Id),
+                ["sid"] = Json.Key(seat.Id),
                 ["data"] = new JsonObject
                 {
-                    ["game"] = new JsonObject { ["crds"] = Numbers(player.Cards), ["hstri"] = _StrengthJson(player, hand.Board) },
+                    ["game"] = new JsonObject { ["crds"] = Json.Numbers(player.Cards), ["hstri"] = _StrengthJson(player, hand.Board) },
                 },
             });
         }
@@ -159,13 +129,13 @@ sealed partial class Room
 
     void _TellMove(HandMove move, string? source)
     {
-        var told = MoveJson(move, _server.Now);
+        var told = HandJson.Move(move, _server.Now);
         if (source is not null) told["_src"] = source;
         var status = _told.Add(move, told);
         Tell(new JsonObject
         {
             ["a"] = "nm",
-            ["sid"] = Key(move.Seat),
+            ["sid"] = Json.Key(move.Seat),
             ["md"] = told.DeepClone(),
             ["sd"] = new JsonObject { ["c"] = move.Left },
             ["pd"] = new JsonObject { ["s"] = status },
@@ -189,7 +159,7 @@ sealed partial class Room
             ["c"] = options.ToCall,
             ["brd"] = options.RaiseStep,
         });
-        Tell(new JsonObject { ["a"] = "p", ["sid"] = Key(seat.Id), ["pd"] = player });
+        Tell(new JsonObject { ["a"] = "p", ["sid"] = Json.Key(seat.Id), ["pd"] = player });
     }
 
     void _TellRound()
@@ -206,7 +176,7 @@ sealed partial class Room
                 _TellPlayer(seat, new JsonObject
                 {
                     ["a"] = "nrhstr",
-                    ["sid"] = Key(seat.Id),
+                    ["sid"] = Json.Key(seat.Id),
                     ["data"] = new JsonObject { ["game"] = new JsonObject { ["hstri"] = _StrengthJson(player, hand.Board) } },
                 });
             }
@@ -223,7 +193,7 @@ sealed partial class Room
         return true;
     }
 
-    JsonObject _OpenCardsJson() => BySeat(_hand!.Players.Where(p => !p.IsFolded), p => p.Seat, p => Numbers(p.Cards));
+    JsonObject _OpenCardsJson() => HandJson.BySeat(_hand!.Players.Where(p => !p.IsFolded), p => p.Seat, p => Json.Numbers(p.Cards));
 
     /// <summary>Tells once of a bet that nobody called and that is back.</summary>
     void _AddReturn(JsonObject told, Hand hand)
@@ -233,7 +203,7 @@ sealed partial class Room
         var seat = _dealt[returned.Seat];
         if (SeatOf(seat.User) != seat) return; // he has left, and took it along
         var behind = hand.Player(seat.Id)!.Chips - (hand.Result?.WonBy(seat.Id) ?? 0);
-        told["rtns"] = new JsonArray(new JsonObject { ["sid"] = Key(seat.Id), ["c"] = returned.Chips, ["car"] = behind });
+        told["rtns"] = new JsonArray(new JsonObject { ["sid"] = Json.Key(seat.Id), ["c"] = returned.Chips, ["car"] = behind });
     }
 
     void _TellEnd(Hand hand, JsonObject earned)
@@ -244,7 +214,7 @@ sealed partial class Room
         var told = new JsonObject
         {
             ["a"] = "eoh",
-            ["wins"] = WinsJson(result),
+            ["wins"] = HandJson.Wins(result),
             ["rpid"] = LastReplay,
             ["data"] = _WithSeats(game),
             ["_lupdates"] = earned,
@@ -252,8 +222,8 @@ sealed partial class Room
         _AddReturn(told, hand);
         if (result.Shown.Count > 0)
         {
-            told["opcrds"] = BySeat(result.Shown.Keys, seat => seat, seat => Numbers(hand.Player(seat)!.Cards));
-            told["ophstri"] = StrengthsJson(result);
+            told["opcrds"] = HandJson.BySeat(result.Shown.Keys, seat => seat, seat => Json.Numbers(hand.Player(seat)!.Cards));
+            told["ophstri"] = HandJson.Strengths(result);
         }
         Tell(told);
     }
@@ -261,32 +231,10 @@ sealed partial class Room
     void _TellCards(Seat seat, Hand hand, HandPlayer player)
     {
         var told = _Event("shw", seat);
-        told["h"] = Key(HandValue.Of([.. player.Cards, .. hand.Board]).ItemId);
-        told["crds"] = Numbers(player.Cards);
+        told["h"] = Json.Key(HandValue.Of([.. player.Cards, .. hand.Board]).ItemId);
+        told["crds"] = Json.Numbers(player.Cards);
         Tell(told);
     }
-
-    /// <summary>Who won what, pot by pot, as events and replays have it.</summary>
-    public static JsonArray WinsJson(HandResult result) => new([.. result.Pots.Select(pot => new JsonObject
-    {
-        ["rk"] = pot.Rake,
-        ["p"] = Numbers(pot.Pot.Seats),
-        ["wins"] = BySeat(pot.Wins, win => win.Seat, win =>
-        {
-            var entry = new JsonObject { ["c"] = win.Chips };
-            if (result.Shown.GetValueOrDefault(win.Seat) is { } shown)
-            {
-                entry["crds"] = Numbers(shown.Cards);
-                entry["h"] = Key(shown.Value.ItemId);
-                entry["hstr"] = shown.Value.Strength;
-            }
-            return entry;
-        }),
-    })]);
-
-    /// <summary>The hands of a showdown.</summary>
-    public static JsonObject StrengthsJson(HandResult result) =>
-        BySeat(result.Shown, entry => entry.Key, entry => ValueJson(entry.Value.Value, entry.Value.Cards));
 
     JsonObject _GameJson()
     {
@@ -299,7 +247,7 @@ sealed partial class Room
     static JsonObject _StrengthJson(HandPlayer player, IReadOnlyCollection<int> board)
     {
         int[] cards = [.. player.Cards, .. board];
-        var told = ValueJson(HandValue.Of(cards), HandValue.BestFive(cards));
+        var told = HandJson.Value(HandValue.Of(cards), HandValue.BestFive(cards));
         told["hstr"] = Math.Max(0.01, HandValue.Beaten(player.Cards, board)); // 0 would mean that nothing is known
         return told;
     }
@@ -307,7 +255,7 @@ sealed partial class Room
     /// <summary>A hand, and who sits at the table now.</summary>
     JsonObject _WithSeats(JsonObject game) => new() { ["game"] = game, ["seats"] = _SeatsJson(), ["kouids"] = _LeavingJson() };
 
-    JsonObject _SeatsJson() => BySeat(_seats.Values, seat => seat.Id, _SeatJson);
+    JsonObject _SeatsJson() => HandJson.BySeat(_seats.Values, seat => seat.Id, _SeatJson);
 
     static JsonObject _SeatJson(Seat seat) => new()
     {

@@ -237,7 +237,7 @@ sealed partial class Room
             var thinking = Math.Min(decision.Thinking.TotalSeconds * pace, Table.MoveTime.TotalSeconds * 0.7);
             _After(Math.Max(0, thinking - FirstThought), () =>
             {
-                if (!Act(seat, decision.Move, decision.Chips, "b_" + Code(decision.Move))) _MissTurn(seat);
+                if (!Act(seat, decision.Move, decision.Chips, "b_" + HandJson.Code(decision.Move))) _MissTurn(seat);
             });
         });
     }
@@ -252,7 +252,7 @@ sealed partial class Room
     {
         var move = _hand!.Options.ToCall == 0 ? MoveKind.Check : MoveKind.Fold;
         var missed = seat.MissedHands;
-        Act(seat, move, 0, "s_" + Code(move));
+        Act(seat, move, 0, "s_" + HandJson.Code(move));
         seat.MissedHands = missed;
         seat.HasMissed = true;
     }

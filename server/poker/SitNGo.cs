@@ -90,7 +90,7 @@ sealed class SitNGo(GameServer server, TableItem table, TableChips chips) : ICon
         {
             var place = room.Seats.Count - i;
             var prize = _PrizeOf(place);
-            exits[Room.Key(i)] = new JsonObject
+            exits[Json.Key(i)] = new JsonObject
             {
                 ["uid"] = seat.User, ["r"] = place, ["dbup"] = new JsonObject { [chips.Purse] = prize },
             };
@@ -130,7 +130,7 @@ sealed class SitNGo(GameServer server, TableItem table, TableChips chips) : ICon
                 players.Add(user, "sng_wc", 1);
                 server.DailyTasks.Count(user, "sitngo:win");
             }
-            if (place < 3) players.Add(user, "sng_wc_r" + Room.Key(place), 1);
+            if (place < 3) players.Add(user, "sng_wc_r" + Json.Key(place), 1);
         }
         players.Set(user, Part.Info, "_lsngrw", new JsonObject
         {

@@ -79,15 +79,15 @@ sealed class ToldHand
     /// <summary>All see the pots and cards as they are now. Who was asked when the others left has nothing to decide any more.</summary>
     public void ShowTable(Hand hand)
     {
-        _pots = new([.. hand.Pots().Select(pot => new JsonObject { ["c"] = pot.Chips, ["p"] = Room.Keys(pot.Seats) })]);
-        _board = Room.Numbers(hand.Board);
+        _pots = new([.. hand.Pots().Select(pot => new JsonObject { ["c"] = pot.Chips, ["p"] = Json.Keys(pot.Seats) })]);
+        _board = Json.Numbers(hand.Board);
         foreach (var asked in _players.Values.Where(player => player["s"]!.ToString() == ToAct)) asked["s"] = In;
     }
 
     /// <summary>What each betting round changes.</summary>
     public JsonObject TableJson() => new()
     {
-        ["p"] = Room.BySeat(_players, entry => entry.Key, entry => entry.Value.DeepClone()),
+        ["p"] = HandJson.BySeat(_players, entry => entry.Key, entry => entry.Value.DeepClone()),
         ["tblcrds"] = _board.DeepClone(),
         ["pots"] = _pots.DeepClone(),
     };

@@ -13,7 +13,7 @@ sealed class ReplayCheck(Hand hand, IEnumerable<(int Seat, long Chips)> stacks)
 
     public void Note(HandMove? move)
     {
-        if (move is not null) _bets.Move(Room.MoveJson(move, time: 0));
+        if (move is not null) _bets.Move(HandJson.Move(move, time: 0));
     }
 
     /// <summary>A betting round is over, or the hand.</summary>
