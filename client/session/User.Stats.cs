@@ -39,6 +39,7 @@ public sealed partial class User
             _UpdateSitNGoAndShowdowns(data);
         }
 
+        /// <summary>What can be paid with, and what badges can count; 0 for all else.</summary>
         public long GetStatsByName(string key) => key switch
         {
             "c" => cash,
