@@ -136,33 +136,38 @@ public static class ClanPage
 
     internal static IReadOnlyList<ButtonSetButtonOptions> TabsOf(ClanBase clan, bool isMember, bool isAdmin, string selected) =>
     [
-        .. TabsFor(isMember, clan.info.isDisbanded).Select(tab => new TabsWidgetTabOptionsMultiContent
+        .. TabsFor(isMember, clan.info.isDisbanded).Select(tab => _ContentOf(tab, clan, isAdmin) with
         {
-            buttonId = tab,
-            text = Term($"clubs/{tab}_club"),
-            selected = tab == selected,
-            widgets = _WidgetsOf(tab, clan, isAdmin),
-            widgetsMultiContent = tab switch
-            {
-                "chat" => [[_Post(clan, FeedTypes.ClanMessages, "clubs/private_club_chat", isLive: true), _space]],
-                "wall" => [[_Post(clan, FeedTypes.ClanComments, "clubs/public_club_wall", isLive: false), _space]],
-                _ => [],
-            },
+            buttonId = tab, text = Term($"clubs/{tab}_club"), selected = tab == selected,
         }),
     ];
 
-    static IReadOnlyList<ClosableWindowOptionsWidget> _WidgetsOf(string tab, ClanBase clan, bool isAdmin) => tab switch
+    static TabsWidgetTabOptionsMultiContent _ContentOf(string tab, ClanBase clan, bool isAdmin) => tab switch
     {
-        "members" =>
-        [
-            new(R.data.clan.ClanInvitesWidget, new ClanInvitesWidgetOptions { isAdminUser = isAdmin }),
-            new(R.data.clan.ClanMembersList, new ClanMembersListOptions { clan = clan, memberPrefab = R.data.clan.ClanMembersListItem }),
-        ],
-        "chat" => [UIController.FeedOf(FeedTypes.ClanMessages, clan.clanId, R.data.feed.CommentItem)],
-        "wall" => [UIController.FeedOf(FeedTypes.ClanComments, clan.clanId, R.data.feed.CommentItem)],
-        "events" => UIController.EventsOf(FeedTypes.ClanEvents, clan.clanId),
-        "games" => [UIController.FeedOf(FeedTypes.ClanGameEvents, clan.clanId, R.data.feed.ClanGameEventItem)],
-        _ => [new(R.data.clan.ClanStatsPanel, new ClanStatsPanelOptions { clan = clan })],
+        "members" => new()
+        {
+            widgets =
+            [
+                new(R.data.clan.ClanInvitesWidget, new ClanInvitesWidgetOptions { isAdminUser = isAdmin }),
+                new(R.data.clan.ClanMembersList, new ClanMembersListOptions
+                {
+                    clan = clan, memberPrefab = R.data.clan.ClanMembersListItem,
+                }),
+            ],
+        },
+        "chat" => new()
+        {
+            widgets = [UIController.FeedOf(FeedTypes.ClanMessages, clan.clanId, R.data.feed.CommentItem)],
+            widgetsMultiContent = [[_Post(clan, FeedTypes.ClanMessages, "clubs/private_club_chat", isLive: true), _space]],
+        },
+        "wall" => new()
+        {
+            widgets = [UIController.FeedOf(FeedTypes.ClanComments, clan.clanId, R.data.feed.CommentItem)],
+            widgetsMultiContent = [[_Post(clan, FeedTypes.ClanComments, "clubs/public_club_wall", isLive: false), _space]],
+        },
+        "events" => new() { widgets = UIController.EventsOf(FeedTypes.ClanEvents, clan.clanId) },
+        "games" => new() { widgets = [UIController.FeedOf(FeedTypes.ClanGameEvents, clan.clanId, R.data.feed.ClanGameEventItem)] },
+        _ => new() { widgets = [new(R.data.clan.ClanStatsPanel, new ClanStatsPanelOptions { clan = clan })] },
     };
 
     static ClosableWindowOptionsWidget _Post(ClanBase clan, string type, string placeholder, bool isLive) =>
