@@ -283,14 +283,15 @@ public sealed partial class ClanRegister
     /// <summary>Adds a player's own club, with all that its members know.</summary>
     public Reply AddOwn(Reply reply, string user, Clan clan)
     {
-        foreach (var (key, value) in _Own(user, clan)) reply.With(key, value?.DeepClone());
+        var runsIt = Of(user) is { } member && ClanRanks.IsAdmin(member.Rank);
+        foreach (var (key, value) in _Own(clan, runsIt)) reply.With(key, value?.DeepClone());
         return reply;
     }
 
     /// <summary>Tells everybody in a club how it is now.</summary>
     public void Tell(string id)
     {
-        if (Find(id) is { } clan) _TellMembers(id, user => _Own(user, clan));
+        if (Find(id) is { } clan) _TellMembers(id, runsIt => _Own(clan, runsIt));
     }
 
     /// <summary>Tells them only what hands change.</summary>
@@ -305,13 +306,16 @@ public sealed partial class ClanRegister
         });
     }
 
-    void _TellMembers(string id, Func<string, JsonObject> news)
+    /// <summary>Tells those who run a club, and all others in it. Each half hears the same, which is put together once.</summary>
+    void _TellMembers(string id, Func<bool, JsonObject> news)
     {
-        foreach (var member in Members(id).Where(member => _server.Events.IsOnline(member.User)))
+        foreach (var half in Members(id)
+            .Where(member => _server.Events.IsOnline(member.User))
+            .GroupBy(member => ClanRanks.IsAdmin(member.Rank)))
         {
-            var changes = news(member.User);
+            var changes = news(half.Key);
             changes["a"] = "changes";
-            _server.Events.ToPlayer(member.User, "user_update", changes);
+            foreach (var member in half) _server.Events.ToPlayer(member.User, "user_update", changes);
         }
     }
 
@@ -328,11 +332,11 @@ public sealed partial class ClanRegister
         if (named.Count > 0 && named.Parent is null) message[key] = named;
     }
 
-    JsonObject _Own(string user, Clan clan)
+    JsonObject _Own(Clan clan, bool runsIt)
     {
         var told = Public(clan, hasMembers: true);
         told["blocked"] = new JsonArray([.. FeedRules.Blocked(_server, FeedRules.ClanWalls, clan.Id)]);
-        told["rqc"] = Of(user) is { } member && ClanRanks.IsAdmin(member.Rank) ? Requests(clan.Id).Count : 0;
+        told["rqc"] = runsIt ? Requests(clan.Id).Count : 0;
         return new JsonObject(People(clan.Id)) { ["_cldata_full"] = new JsonArray(told), ["clanPosition"] = Weeks.PlaceOf(clan.Id) };
     }
 

@@ -141,6 +141,27 @@ public sealed class ClanTests : ServerTests
     }
 
     [Fact]
+    public async Task All_members_hear_of_their_club_and_who_runs_it_also_how_many_want_to_join()
+    {
+        using var isla = await TestPlayer.SignInAsync(_server);
+        await using var leader = await TableGuest.ComeAsync(_server);
+        await using var jon = await TableGuest.ComeAsync(_server);
+        await using var mia = await TableGuest.ComeAsync(_server);
+        _server.Run(() =>
+        {
+            var clan = _server.Clans.Create("Silver Thorns", leader.Id)!;
+            foreach (var member in new[] { jon, mia }) _server.Clans.Add(clan, member.Id);
+            _server.Clans.TryAsk(clan, isla.Id);
+        });
+        foreach (var (member, waiting) in new[] { (leader, 1), (jon, 0), (mia, 0) })
+        {
+            await member.CatchUpAsync();
+            var club = _Own(member.PlayerEvents.Last(told => told.ContainsKey("_cldata_full")));
+            Assert.Equal((3, waiting), (club["members"]!.AsArray().Count, (int)club["rqc"]!));
+        }
+    }
+
+    [Fact]
     public async Task Who_leaves_hears_no_more_of_the_clubs_chat()
     {
         using var isla = await TestPlayer.SignInAsync(_server);
