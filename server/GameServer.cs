@@ -1,7 +1,6 @@
 using System.Net;
 using Microsoft.AspNetCore.Hosting.Server;
 using Microsoft.AspNetCore.Hosting.Server.Features;
-using Microsoft.Data.Sqlite;
 using Quillmoor.Server.Casino;
 using Quillmoor.Server.Clans;
 using Quillmoor.Server.Competitions;
@@ -95,7 +94,7 @@ public sealed class GameServer : IAsyncDisposable
         Clans = new ClanRegister(this);
         _ = new Leaderboards(this);
         Database.Renew("erased players", Players.EraseRest);
-        After(TimeSpan.FromSeconds(20), _KeepCopy);
+        _KeepCopyAfter(TimeSpan.FromSeconds(20));
     }
 
     /// <summary>The server's address, as http://127.0.0.1:41235.</summary>
@@ -333,21 +332,20 @@ public sealed class GameServer : IAsyncDisposable
         _app.Lifetime.StopApplication();
     }
 
-    void _KeepCopy()
+    /// <summary>This is no step: everybody plays on while the data is copied.</summary>
+    void _KeepCopyAfter(TimeSpan time) => Time.CreateTimer(_ =>
     {
-        After(TimeSpan.FromMinutes(10), _KeepCopy);
-        WhenSaved(() =>
+        if (_hasEnded) return;
+        _KeepCopyAfter(TimeSpan.FromMinutes(10));
+        try
         {
-            try
-            {
-                Database.KeepCopy(Time.GetUtcNow());
-            }
-            catch (Exception e) when (e is SqliteException or IOException or UnauthorizedAccessException)
-            {
-                Log("The database can't be copied: " + e.Message);
-            }
-        });
-    }
+            Database.KeepCopy(Time.GetUtcNow());
+        }
+        catch (Exception e)
+        {
+            Log("The database can't be copied: " + e.Message);
+        }
+    }, null, time, Timeout.InfiniteTimeSpan);
 
     void _AddAreas()
     {

@@ -64,15 +64,20 @@ public sealed class Database : IDisposable
         }
     }
 
-    /// <summary>Keeps a good copy beside the database, a new one each day. Call it outside of transactions.</summary>
+    /// <summary>Keeps a good copy beside the database, a new one each day. Others read and write meanwhile.</summary>
     public void KeepCopy(DateTimeOffset now)
     {
         var (copy, draft) = (_CopyOf(_file), _DraftOf(_file));
         if (_failure is not null || (now - File.GetLastWriteTimeUtc(copy)).Duration() < _copyLife) return;
+        var path = Path.GetFullPath(_file);
+        var isTold = !path.StartsWith(@"\\", StringComparison.Ordinal); // Windows doesn't tell how much room a network folder has
+        if (isTold && new DriveInfo(path).AvailableFreeSpace < 2 * new FileInfo(path).Length)
+            throw new IOException("The disk has too little room."); // what is saved meanwhile needs some, too
         try
         {
             PrivateFiles.Write(draft, "");
-            lock (_access) _Prepare("VACUUM INTO ?1", [draft]).ExecuteNonQuery(); // a full disk is no reason to stop the game
+            using var reader = new Database(_file); // takes turns with nobody
+            reader._Prepare("VACUUM INTO ?1", [draft]).ExecuteNonQuery(); // a full disk is no reason to stop the game
             File.SetLastWriteTimeUtc(draft, now.UtcDateTime);
             File.Move(draft, copy, overwrite: true);
         }

@@ -107,7 +107,25 @@ public sealed class StorageTests : ServerTests
         using var database = Database.Open(file);
         Assert.False(File.Exists(file + ".copy.new"));
 
-        database.InTransaction(() => Assert.ThrowsAny<Exception>(() => database.KeepCopy(_time.GetUtcNow()))); // it has to be outside of one
+        Directory.CreateDirectory(file + ".copy").LastWriteTimeUtc = DateTime.UnixEpoch; // stands in its way
+        Assert.ThrowsAny<Exception>(() => database.KeepCopy(_time.GetUtcNow()));
         Assert.Empty(Directory.GetFiles(_folder, "small.db.copy*"));
+    }
+
+    [Fact]
+    public void A_copy_is_made_while_a_step_runs_and_has_nothing_of_it()
+    {
+        var file = Path.Combine(_folder, "small.db");
+        using var database = Database.Open(file);
+        database.Execute("CREATE TABLE steps (name TEXT)");
+        database.InTransaction(() =>
+        {
+            database.Execute("INSERT INTO steps VALUES ('half')");
+            var copying = new Thread(() => database.KeepCopy(_time.GetUtcNow()));
+            copying.Start();
+            Assert.True(copying.Join(TimeSpan.FromSeconds(30)));
+        });
+        using var copy = Database.Open(file + ".copy");
+        Assert.Equal(0, copy.Get<long>("SELECT count(*) FROM steps"));
     }
 }
