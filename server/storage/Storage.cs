@@ -45,6 +45,9 @@ static class Storage
         """
         ALTER TABLE table_chips ADD COLUMN unplayed INTEGER NOT NULL DEFAULT 0;
         """,
+        """
+        CREATE INDEX tokens_by_age ON tokens (created);
+        """,
     ];
 
     public static Database Open(string file)

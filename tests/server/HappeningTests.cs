@@ -93,7 +93,7 @@ public sealed class HappeningTests : ServerTests
         using (var old = Storage.Open(file))
         {
             old.Execute("DROP TABLE versions; PRAGMA user_version = 3; "
-                + "DROP INDEX buddy_codes; ALTER TABLE table_chips DROP COLUMN unplayed");
+                + "DROP INDEX buddy_codes; DROP INDEX tokens_by_age; ALTER TABLE table_chips DROP COLUMN unplayed");
             foreach (var table in "purchases promo_codes feeds blocked likes buddies met machines".Split(' '))
                 old.Execute("DROP TABLE " + table);
         }

@@ -60,7 +60,7 @@ public sealed class StorageTests : ServerTests
             const string Tables = "SELECT name FROM sqlite_master WHERE type = 'table' AND name NOT LIKE 'sqlite_%'";
             foreach (var table in _server.Database.List(Tables, row => row.GetString(0)).Except(first))
                 _server.Database.Execute("DROP TABLE " + table);
-            _server.Database.Execute("DROP INDEX buddy_codes; ALTER TABLE table_chips DROP COLUMN unplayed");
+            _server.Database.Execute("DROP INDEX buddy_codes; DROP INDEX tokens_by_age; ALTER TABLE table_chips DROP COLUMN unplayed");
         });
         _server.Database.Execute("DROP TABLE versions");
         _server.Database.Execute("PRAGMA user_version = 3");
