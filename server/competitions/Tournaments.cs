@@ -164,8 +164,8 @@ sealed class Tournaments
                 });
                 Watch(division);
             }
-            _Tell(division, [(user, ScoreOf(user))], user, points, isHeat);
-            var rank = Rank(division).First(standing => standing.User == user).Rank;
+            var ranking = _Tell(division, [(user, ScoreOf(user))], user, points, isHeat);
+            var rank = ranking.Find(standing => standing.User == user)!.Rank;
             NoteIn(division, user, new JsonObject
             {
                 ["t"] = "trnmeohdv", ["ou"] = user, ["p"] = points, ["r"] = rank, ["cg"] = hand.Won,
@@ -192,11 +192,13 @@ sealed class Tournaments
         && _server.Players.Number(user, Part.Info, "trnmp_lck") == 0;
 
     /// <summary>Tells the guests of a division who has more points now.</summary>
-    void _Tell(
+    /// <returns>The ranking as it is by them.</returns>
+    List<Standing> _Tell(
         Division division, IReadOnlyCollection<(string User, Score Score)> changed,
         string winner = "", long points = 0, bool isHeat = false)
     {
-        var pool = Collected(division, Rank(division).Sum(standing => standing.Score.Points));
+        var ranking = Rank(division);
+        var pool = Collected(division, ranking.Sum(standing => standing.Score.Points));
         foreach (var user in GuestsOf(division).Where(_server.Events.IsOnline))
         {
             _server.Events.ToPlayer(user, "user_update", new JsonObject
@@ -210,6 +212,7 @@ sealed class Tournaments
                 ["members"] = Json.Map(changed, member => member.User, member => member.Score.ToJson()),
             });
         }
+        return ranking;
     }
 
     /// <summary>Tells of each hand that the house's players of a division win, as long as somebody is there to hear it.</summary>
