@@ -46,6 +46,10 @@ sealed class Leaderboards
     readonly GameServer _server;
     readonly HouseResults _house;
     readonly Dictionary<string, Board> _boards = [];
+
+    /// <summary>What the house's people have reached in each stat of all time. It stays as it is.</summary>
+    readonly Dictionary<string, long[]> _pasts = [];
+
     double _lastWin;
 
     public Leaderboards(GameServer server)
@@ -154,12 +158,17 @@ sealed class Leaderboards
         "SELECT player, wc, bw FROM period_results WHERE period = ?1",
         row => ((string?)row.GetString(0), -1, row.GetInt64(stat == "wc" ? 1 : 2)), _Key(span, index));
 
-    IEnumerable<Result> _AllTime(string stat) =>
-    [
-        .. Enumerable.Range(0, Crowd.Size).Select(person => ((string?)null, person, HousePast.Of(person).Value(stat))),
-        .. _server.Database.List("SELECT DISTINCT player FROM logins", row => row.GetString(0))
-            .Select(guest => ((string?)guest, -1, _server.Players.Stat(guest, stat))),
-    ];
+    IEnumerable<Result> _AllTime(string stat)
+    {
+        if (!_pasts.TryGetValue(stat, out var past))
+            _pasts[stat] = past = [.. Enumerable.Range(0, Crowd.Size).Select(person => HousePast.Of(person).Value(stat))];
+        const string guests = """
+            SELECT player, value FROM records WHERE part = 'Stats' AND key = ?1 AND player IN (SELECT player FROM logins)
+            """;
+        return past
+            .Select((value, person) => ((string?)null, person, value))
+            .Concat(_server.Database.List(guests, row => ((string?)row.GetString(0), -1, row.GetInt64(1)), stat));
+    }
 
     /// <summary>Gives the best of each day and season that is over their prizes, also when the server was off at that moment.</summary>
     void _PayWhatIsDue()
