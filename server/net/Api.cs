@@ -1,6 +1,7 @@
 using System.Security.Cryptography;
 using System.Text;
 using Microsoft.AspNetCore.Http.Features;
+using Microsoft.AspNetCore.WebUtilities;
 
 namespace Quillmoor.Server;
 
@@ -49,17 +50,20 @@ public sealed class Api(GameServer server)
 
     internal async Task HandleAsync(HttpContext context)
     {
-        // a long call needs many times its size: they take turns
+        // a long call needs many times its size: they take turns, each when all of it is here
         var isLong = context.Request.HasFormContentType && context.Request.ContentLength is null or > LongBodyBytes;
-        string? answer;
-        if (isLong) await _longCalls.WaitAsync(context.RequestAborted);
-        try
+        string? answer = null;
+        if (!isLong || await _HasComeAsync(context.Request))
         {
-            answer = await _ReadAsync(context.Request) is { } call ? _Answer(call) : null;
-        }
-        finally
-        {
-            if (isLong) _longCalls.Release();
+            if (isLong) await _longCalls.WaitAsync(context.RequestAborted);
+            try
+            {
+                if (await _ReadAsync(context.Request) is { } call) answer = _Answer(call);
+            }
+            finally
+            {
+                if (isLong) _longCalls.Release();
+            }
         }
         if (answer is null)
         {
@@ -149,6 +153,22 @@ public sealed class Api(GameServer server)
         var hash = HMACSHA256.HashData(key, Encoding.ASCII.GetBytes(server.Deployment.SigningKey));
         return CryptographicOperations.FixedTimeEquals(
             Encoding.ASCII.GetBytes("a::" + Convert.ToHexStringLower(hash)), Encoding.ASCII.GetBytes(signature));
+    }
+
+    /// <summary>Waits on the disk until a call is complete; false when it breaks off.</summary>
+    static async Task<bool> _HasComeAsync(HttpRequest request)
+    {
+        try
+        {
+            request.EnableBuffering();
+            await request.Body.DrainAsync(request.HttpContext.RequestAborted);
+            request.Body.Position = 0;
+            return true;
+        }
+        catch (IOException)
+        {
+            return false;
+        }
     }
 
     static async Task<Call?> _ReadAsync(HttpRequest request)

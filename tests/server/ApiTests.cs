@@ -1,3 +1,5 @@
+using System.Net.Sockets;
+using System.Text;
 using System.Text.RegularExpressions;
 using Microsoft.Data.Sqlite;
 
@@ -108,6 +110,22 @@ public sealed class ApiTests : ServerTests
         var answer = await proxy.GetStringAsync($"/api/socket_server/get_host?{query}", TestContext.Current.CancellationToken);
 
         Assert.Contains("\"https://cards.example:8443\"", answer);
+    }
+
+    [Fact]
+    public async Task Whose_line_breaks_in_the_middle_of_a_long_call_holds_up_nobody()
+    {
+        using var player = await TestPlayer.SignInAsync(_server);
+        using var broken = new TcpClient();
+        await broken.ConnectAsync("127.0.0.1", new Uri(_server.Address).Port, TestContext.Current.CancellationToken);
+        var head = "POST /api/feed/add_feed HTTP/1.1\r\nHost: here\r\nContent-Type: application/x-www-form-urlencoded\r\n";
+        var half = Encoding.ASCII.GetBytes($"{head}Content-Length: 600000\r\n\r\nm={new string('x', 300_000)}");
+        await broken.GetStream().WriteAsync(half, TestContext.Current.CancellationToken);
+
+        var answer = await player.CallAsync("socket_server/get_host", ("x", new string('x', 300_000)))
+            .WaitAsync(TimeSpan.FromSeconds(20), TestContext.Current.CancellationToken);
+
+        Assert.Equal("s", answer["status"]!.ToString());
     }
 
     [Theory]
