@@ -30,6 +30,7 @@ static class Names
         UnicodeCategory.Control or UnicodeCategory.PrivateUse or UnicodeCategory.OtherNotAssigned => false,
         UnicodeCategory.LineSeparator or UnicodeCategory.ParagraphSeparator => false,
         UnicodeCategory.Format => letter is '\u200C' or '\u200D', // they join letters of some scripts, and the parts of an emoji
+        UnicodeCategory.OtherLetter => letter is not ('\u115F' or '\u1160' or '\u3164' or '\uFFA0'), // Korean ones that fill an empty place
         _ => true,
     };
 }

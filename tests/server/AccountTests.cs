@@ -135,6 +135,7 @@ public sealed class AccountTests : ServerTests
     [InlineData("", "invn", "")]
     [InlineData("   ", "invn", "")]
     [InlineData("🌙", "invn", "")]
+    [InlineData("\u3164", "invn", "")]
     [InlineData("Evil\u202Eeman", "invn", "")]
     [InlineData("1234567890123456789012345678901", "invn", "")]
     [InlineData("bram", "usne", "")]
