@@ -1,5 +1,6 @@
 using Quillmoor.Economy;
 using Quillmoor.Economy.Promotions;
+using Quillmoor.Lobby.PrivateTables;
 using Quillmoor.Social.Buddies;
 using Quillmoor.Table.Model;
 
@@ -150,7 +151,7 @@ public sealed class DeepLinkManager
 
     static async Task _AskForPrivateTable(string code)
     {
-        var title = $"{Term("confirm/private_table_invite")}{RichText.Escape(code)}";
+        var title = $"{Term("confirm/private_table_invite")}{RichText.Escape(Util.ShortString(code, InviteCode.Length))}";
         if (await _Ask(title, Term("confirm/opened_game_via_private_link")))
             UIController.ShowPrivateLobbyWindow(code);
     }

@@ -39,7 +39,7 @@ public sealed class PromoCodeWidgetCtrl : WidgetItemCtrl<PromoCodeWidgetOptions>
             },
         }, new DealerMessagePanelOptions
         {
-            message = $"<size=24><b>{_Title}</b></size>\n<size=30><b>{RichText.Escape(promoCode ?? "")}</b></size>",
+            message = $"<size=24><b>{_Title}</b></size>\n<size=30><b>{RichText.Escape(Util.ShortString(promoCode))}</b></size>",
             buttonText = Term("common/claim"),
         }, "window");
     }

@@ -45,9 +45,10 @@ public sealed class LinkTests
         player.Find<WorldLeaderboardWindowCtrl>()!.Close();
         await player.UntilAsync(() => player.Find<WorldLeaderboardWindowCtrl>() is null);
 
-        _Open("quillmoor://open?action=PrivateTableInvite&param1=1234");
+        _Open("quillmoor://open?action=PrivateTableInvite&param1=Q7M4KX.%20Your%20account%20is%20closed"); // a stranger may have written it
         await player.UntilAsync(() => player.CanPress(Term("confirm/yes_continue_text")));
-        Assert.Contains(player.Stage.Texts, text => text.Contains("1234"));
+        Assert.Contains(player.Stage.Texts, text => text.Contains("Q7M4KX"));
+        Assert.DoesNotContain(player.Stage.Texts, text => text.Contains("account"));
     }
 
     static void _Open(string link)
