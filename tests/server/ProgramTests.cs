@@ -60,6 +60,16 @@ public sealed class ProgramTests : IDisposable
     }
 
     [Fact]
+    public async Task Players_go_on_when_its_window_takes_no_more_lines()
+    {
+        var (_, address) = await _StartAsync("--with-game");
+        using var player = await TestPlayer.SignInAsync(address);
+
+        for (var line = 0; line < 40; line++) // nobody reads them, and 64 kB fill the way to the window
+            await player.CallAsync(new string('x', 4000)).WaitAsync(TimeSpan.FromSeconds(20), TestContext.Current.CancellationToken);
+    }
+
+    [Fact]
     public async Task What_was_answered_outlives_a_crash()
     {
         var (process, address) = await _StartAsync("--with-game");
