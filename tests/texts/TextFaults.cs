@@ -20,7 +20,7 @@ static class TextFaults
             && places[one].Intersect(places[other]) is { Width: > ToleratedOverlap, Height: > ToleratedOverlap };
         return
         [
-            .. texts.Where(_IsCut).Select(text => $"{_Describe(text)} is cut"),
+            .. texts.Where(text => _IsCut(text) || _IsHiddenInPart(text, window)).Select(text => $"{_Describe(text)} is cut"),
             .. from one in texts.Index()
                from other in texts.Skip(one.Index + 1)
                where LieOverEachOther(one.Item, other)
@@ -39,8 +39,16 @@ static class TextFaults
             && (layout.TextLines.Max(line => line.Width) > room.Width + Tolerated || layout.Height > room.Height + Tolerated);
     }
 
+    /// <summary>True when a view around it ends before the line does.</summary>
+    static bool _IsHiddenInPart(TextBlock text, Visual window) =>
+        _PlaceOf(text, window) is { Width: > 0, Height: > 0 } seen && seen.Width < _LettersOf(text, window).Width - Tolerated;
+
     /// <summary>Where the letters are seen on the screen.</summary>
-    static Rect _PlaceOf(TextBlock text, Visual window)
+    static Rect _PlaceOf(TextBlock text, Visual window) =>
+        text.GetVisualAncestors().TakeWhile(view => view != window).Where(view => view.ClipToBounds)
+            .Aggregate(_LettersOf(text, window), (seen, view) => seen.Intersect(_PlaceIn(window, view, new Rect(view.Bounds.Size))));
+
+    static Rect _LettersOf(TextBlock text, Visual window)
     {
         var (width, room) = (text.TextLayout.TextLines.Max(line => line.Width), text.Bounds.Width);
         var left = text.TextAlignment switch
@@ -50,10 +58,10 @@ static class TextFaults
             _ => 0,
         };
         var letters = new Rect(left, 0, width, Math.Min(text.TextLayout.Height, text.Bounds.Height));
-        Rect PlaceIn(Visual view, Rect area) => area.TransformToAABB(view.TransformToVisual(window)!.Value);
-        return text.GetVisualAncestors().TakeWhile(view => view != window).Where(view => view.ClipToBounds)
-            .Aggregate(PlaceIn(text, letters), (seen, view) => seen.Intersect(PlaceIn(view, new Rect(view.Bounds.Size))));
+        return _PlaceIn(window, text, letters);
     }
+
+    static Rect _PlaceIn(Visual window, Visual view, Rect area) => area.TransformToAABB(view.TransformToVisual(window)!.Value);
 
     static string? _Read(TextBlock text) => text.Text ?? string.Concat(text.Inlines?.OfType<Run>().Select(run => run.Text) ?? []);
 

@@ -60,6 +60,7 @@ public class TextFitTests
         {
             Company.Gather(server, user);
             server.Players.Set(user, Part.Stats, "l", 22);
+            server.Players.Set(user, Part.Stats, "c", 98_765_432_100);
         });
         var lasting = _Windows(player).ToHashSet();
         foreach (var way in _Openers().Concat(_more))
