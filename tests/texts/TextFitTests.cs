@@ -69,9 +69,12 @@ public class TextFitTests
             foreach (var window in _Windows(player).Except(lasting).ToArray()) window.Destroy();
         }
         await _ReadNoticesAsync(player);
-        await player.SitDownAsync("TABLE_2_P5", chips: 2000);
+        player.Server.Run(() => player.Server.Players.Set(User.instance.userId, Part.Stats, "l", 80));
+        await player.SitDownAsync("TABLE_18_P5", chips: 40_000_000_000);
         await player.UntilAsync(() => player.IsAsked);
         _Read(player, "at the table");
+        foreach (var button in new[] { "ButtonRaise", "AllInButton" }) await player.PressAsync(button);
+        _Read(player, "with all he has");
         _ReadWinner(player);
 
         Assert.True(_faults.Count == 0, string.Join('\n', _faults));
