@@ -103,11 +103,14 @@ partial class UIController
         _ShowChat(new(sender, message, showdownId));
 
     /// <summary>Tells what the server has to say, and how much more waits to be read.</summary>
-    public static void ShowSlideInPushMessage(string message)
+    /// <param name="message">The words.</param>
+    /// <param name="onlyIfFree">Leaves it out while another notice is there or waits: for what may come by the dozen.</param>
+    public static void ShowSlideInPushMessage(string message, bool onlyIfFree = false) => ShowSlideInPanel(new()
     {
-        var unread = User.instance.atomic.notificationCount;
-        ShowNotice(R.data.coreUtil.SlideInPanelItemPushMessage, new SlideInPanelItemPushMessageOptions(message, unread));
-    }
+        template = R.data.coreUtil.SlideInPanelItemPushMessage,
+        options = new SlideInPanelItemPushMessageOptions(message, User.instance.atomic.notificationCount),
+        skipIfWindowTemplateAlreadyInQueue = onlyIfFree,
+    });
 
     /// <summary>Tells the player something in a small panel that goes by itself.</summary>
     internal static void ShowNotice(IViewTemplate<BaseComponent> template, SlideInPanelItemOptions options, double delay = 0) =>

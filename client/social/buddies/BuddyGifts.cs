@@ -22,7 +22,8 @@ public static class BuddyGifts
         {
             if (UserStore.instance.GetUser(push.SenderId) is not { } buddy) return;
             var gift = Util.SerializeRewards(push.Notification["dbup"] as JsonObject);
-            UIController.ShowSlideInPushMessage(RichText.Strip(Term("buddy/mobgft", ("0", RichText.Escape(buddy.info.name)), ("1", gift))));
+            var message = RichText.Strip(Term("buddy/mobgft", ("0", RichText.Escape(buddy.info.name)), ("1", gift)));
+            UIController.ShowSlideInPushMessage(message, onlyIfFree: true); // who has sent some to all gets many back
         });
     }
 

@@ -136,6 +136,21 @@ public sealed class FriendsTests
     }
 
     [AvaloniaFact]
+    public async Task Many_gifts_at_once_keep_no_other_news_waiting()
+    {
+        await using var isla = await GamePlayer.ComeAsync();
+        var buddies = isla.Server.Catalogue.HousePlayers;
+        isla.Server.Run(() =>
+        {
+            foreach (var buddy in buddies)
+                isla.Server.Feeds.Rewards.Add(User.instance.userId, "mob_gifts", buddy.Id, new() { ["t"] = "mobgft" });
+        });
+        await isla.UntilAsync(() => User.instance.atomic.mobGiftCount == buddies.Count);
+        await isla.UntilAsync(() => isla.Find<SlideInPanelCtrl>() is not null);
+        Assert.Equal(1, EffectsOverlayManager.instance.GetWindowCount());
+    }
+
+    [AvaloniaFact]
     public async Task After_a_good_game_the_player_can_ask_those_he_has_met()
     {
         await using var isla = await GamePlayer.ComeAsync((server, user) => server.Players.Set(user, Part.Stats, "wc", 9));
