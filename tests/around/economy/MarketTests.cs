@@ -99,6 +99,37 @@ public sealed class MarketTests
     }
 
     [AvaloniaFact]
+    public async Task A_late_answer_takes_nothing_away_that_has_come_meanwhile()
+    {
+        var isLate = new TaskCompletionSource();
+        await using var player = new GamePlayer
+        {
+            ServerOptions = new()
+            {
+                Interceptor = async (context, next) =>
+                {
+                    var (line, answer) = (context.Response.Body, new MemoryStream());
+                    context.Response.Body = answer;
+                    await next(context);
+                    if (context.Request.Path == "/api/inventory/buy_deal") await isLate.Task;
+                    await line.WriteAsync(answer.ToArray());
+                },
+            },
+        };
+        await player.EnterLobbyAsync((server, user) => server.Players.Set(user, Part.Stats, "c", 100));
+        long Chips() => player.Server.Players.Stat(User.instance.userId, "c");
+        var isBought = false;
+        PokerRejoinWindowCtrl.ShowBuyChipOption(2000, enough => isBought = enough);
+        await player.PressAsync(Term("market/buy"));
+        await player.UntilAsync(() => Chips() > 100);
+        await player.PressAsync("AnyTimeBonusButton");
+        await player.UntilAsync(() => User.instance.stats.cash > 100);
+        isLate.SetResult();
+        await player.UntilAsync(() => isBought);
+        await player.UntilAsync(() => User.instance.stats.cash == Chips(), limit: 10);
+    }
+
+    [AvaloniaFact]
     public async Task Who_lacks_chips_buys_them_for_tokens_or_is_led_to_free_ones()
     {
         await using var player = await GamePlayer.ComeAsync((server, user) =>
