@@ -80,8 +80,8 @@ public sealed partial class User
             IO.Api(path, new() { ["ouid"] = userId }, reply =>
             {
                 var done = _IsSuccess(reply);
-                if (done) apply(userId);
-                else _ShowError(reply.Error);
+                if (done || reply.Error is "al" or "nol") apply(userId); // it is so already: an earlier answer was lost
+                if (!done) _ShowError(reply.Error);
                 callback?.Invoke(done);
             }, Signed);
 
