@@ -27,7 +27,7 @@ public sealed class WelcomeBackWindowCtrl : ClosableWindowCtrl<WelcomeBackWindow
         Offers.Claim(offer.itemId, reply =>
         {
             if (IsDestroyed) return;
-            if (!Offers.ShowGain(offer, reply)) UIController.Flier(Term("flier/bonus_claim_unsuccessful"));
+            if (!Offers.ShowGain(offer, reply) && reply is not null) UIController.Flier(Term("flier/bonus_claim_unsuccessful"));
             Close();
         });
     }
