@@ -18,7 +18,10 @@ public sealed class DealtCardsTests : ServerTests
             _server.Run(() => _server.Rooms.Dealt.Count(Deal.Hand([1000, 1000]).Play("0 fold"), isAmongPeople));
             seen.Add(Seen());
         }
+        _time.Advance(TimeSpan.FromMinutes(10));
+        seen.Add(Seen());
+        _server.Run(() => _server.Rooms.Dealt.Count(Deal.Hand([1000, 1000]).Play("0 fold"), isAmongPeople: true));
         await _RestartAsync();
-        Assert.Equal([4, 4, 4, 8, 16], seen.Append(Seen()));
+        Assert.Equal([4, 4, 4, 8, 16, 20], seen.Append(Seen()));
     }
 }

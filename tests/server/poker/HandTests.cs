@@ -31,12 +31,14 @@ public sealed class HandTests
     [Fact]
     public void Everybody_pays_the_ante_and_it_is_no_bet_to_answer()
     {
-        var hand = new Hand(new HandRules(50, 100, Ante: 20), [(0, 1000), (1, 1000), (2, 15)], new Blinds(0, 1, []), Cards.ShuffledDeck());
+        var stacks = new[] { (0, 1000L), (1, 1000), (2, 15), (3, 1000) };
+        var hand = new Hand(new HandRules(50, 100, Ante: 20), stacks, new Blinds(0, 1, Join: [3]), Cards.ShuffledDeck());
 
-        Assert.Equal([(0, 20), (1, 20), (2, 15), (0, 50), (1, 100)], hand.Round.Select(m => (m.Seat, m.Chips)));
+        Assert.Equal([(0, 20), (1, 20), (2, 15), (3, 20), (0, 50), (1, 100), (3, 100)], hand.Round.Select(m => (m.Seat, m.Chips)));
+        hand.Play("3 check");
         Assert.Equal(new TurnOptions(Choice.CallOrRaise, ToCall: 50, Most: 930, RaiseStep: 100), hand.Options);
         hand.Play("0 call", "1 check", "next");
-        Assert.Equal([45L, 210L], hand.Pots().Select(pot => pot.Chips));
+        Assert.Equal([60L, 315L], hand.Pots().Select(pot => pot.Chips));
     }
 
     [Fact]

@@ -18,9 +18,14 @@ public sealed class RoomTests : ServerTests
     {
         await using var guest = await _ComeAsync(10_000);
         await guest.JoinAsync(("tbid", SmallTable), ("buyin", "5000"), ("src", "lobby"));
+        HashSet<string> played = [];
         for (var hand = 0; hand < 25; hand++)
         {
             await guest.UntilAsync(_time, () => guest.Heard("nh").Any());
+            var begun = guest.Heard("nh").Last()["data"]!;
+            string UserAt(string seat) => begun["seats"]![seat]!["u"]!.ToString();
+            Assert.DoesNotContain(begun["game"]!["jbl"]!.AsArray(), seat => played.Contains(UserAt(seat!.ToString()))); // they have paid
+            played = [.. begun["game"]!["p"]!.AsObject().Select(player => UserAt(player.Key))];
             while (!guest.Heard("eoh").Any())
             {
                 await guest.UntilAsync(_time, () => guest.IsAsked || guest.Heard("eoh").Any());
@@ -57,6 +62,9 @@ public sealed class RoomTests : ServerTests
         var room = (await friend.CallAsync("private_room/get_invite_info", ("invcd", code)))["rmid"]!.ToString();
         Assert.Equal("", await host.JoinAsync(("rmid", room), ("buyin", "1000")));
         Assert.Equal("", await friend.JoinAsync(("rmid", room), ("invcd", code), ("buyin", "1000")));
+        Assert.Equal("", _server.Players.Public(host.Id)["info"]!["rmid"]!.ToString()); // others don't read where they play
+        await host.CallAsync("private_room/update_settings", ("key", "invall"), ("value", "0"));
+        Assert.Equal("psthstuid", await friend.RefusalAsync("private_room/invite_user", ("uid", host.Id)));
 
         bool IsFriendAsked() => friend.Seat != "" && host.Seen.Game["p"]?[friend.Seat]?["s"]?.ToString() == "p";
         bool HasOneLostAll() => host.Chips == 0 || friend.Chips == 0;
@@ -161,7 +169,7 @@ public sealed class RoomTests : ServerTests
         await using var guest = await _ComeAsync(10_000);
         await guest.JoinAsync(("tbid", SmallTable), ("buyin", "4000"), ("src", "lobby"));
         await guest.UntilAsync(_time, () => guest.IsAsked);
-        var chips = guest.Chips;
+        var (chips, seat) = (guest.Chips, guest.Seat);
 
         var answer = await guest.CallAsync("rooms/leave", ("source", "user_back"));
 
@@ -170,6 +178,27 @@ public sealed class RoomTests : ServerTests
         await guest.CatchUpAsync();
         var actions = guest.Events.Select(e => e["a"]!.ToString());
         Assert.Equal(["nm", "l"], actions.SkipWhile(a => a != "p").Where(a => a is "nm" or "l").TakeLast(2));
+
+        await using var next = await _ComeAsync(10_000);
+        Assert.Equal("", await next.JoinAsync(("rmid", guest.RoomId), ("buyin", "4000"), ("prefSeatId", seat)));
+        Assert.Null(next.Seen.Game["crds"]); // those of the one before him
+    }
+
+    [Theory]
+    [InlineData("nm")]
+    [InlineData("eoh")]
+    public async Task Who_comes_back_before_the_hand_that_he_left_is_over_loses_nothing_with_the_server(string until)
+    {
+        await using var guest = await _ComeAsync(10_000);
+        await guest.JoinAsync(("tbid", SmallTable), ("buyin", "4000"), ("src", "lobby"));
+        await guest.UntilAsync(_time, () => guest.IsAsked);
+        await guest.CallAsync("rooms/leave", ("source", "user_back"));
+        var owned = _Chips(guest);
+        Assert.Equal("", await guest.JoinAsync(("rmid", guest.RoomId), ("buyin", "4000"), ("src", "rejoin")));
+        guest.Events.Clear();
+        await guest.UntilAsync(_time, () => guest.Heard(until).Any());
+        _EndAtOnce();
+        Assert.Equal(owned, _Chips(guest));
     }
 
     [Fact]
@@ -251,7 +280,7 @@ public sealed class RoomTests : ServerTests
         await guest.MoveAsync("fld", turn: (long)guest.Seen.Game["p"]![guest.Seat]!["opt"]!["ts"]! - 20); // the line had kept it back
         await guest.MoveAsync("rs", 1); // too little: he is asked again
         await guest.CatchUpAsync();
-        Assert.True(guest.IsAsked);
+        Assert.Equal(2, guest.Heard("p").Count(told => told["sid"]!.ToString() == guest.Seat));
         await guest.MoveAsync("fld");
         await guest.MoveAsync("fld");
         await guest.CatchUpAsync();
@@ -345,6 +374,7 @@ public sealed class RoomTests : ServerTests
         Assert.Equal(prize, (long)own["dbup"]!["c"]!);
         Assert.Equal(prize, _Chips(guest));
         Assert.Equal(0, (long?)_server.Players.Get(guest.Id, Part.Info, "bh")?["c"] ?? 0); // the chips of his best hand were only points
+        Assert.Equal(0, _server.Players.Stat(guest.Id, "bw"));
         Assert.Equal("", guest.Seat);
 
         // the next one at this table begins for all as the first did
@@ -404,6 +434,12 @@ public sealed class RoomTests : ServerTests
             foreach (var left in room.Seats) left.Chips = left.House is null ? own : other;
         });
 
+        _server.Run(() => room.Leave(room.Seats.First(s => s.House is not null).User));
+        await using var late = await _ComeAsync(table.MostBuyIn);
+        _server.Run(() => _server.Players.Set(late.Id, Part.Stats, "l", 50));
+        Assert.Equal("rmfull", await late.JoinAsync([.. seat, ("rmid", guest.RoomId)])); // and nobody has to go for him
+        Assert.Equal(4, room.Seats.Count);
+
         EndHand(own: 0, other: 2500);
         Assert.Equal("sidnf", await guest.JoinAsync([.. seat, ("rmid", guest.RoomId)]));
         EndHand(own: 2500, other: 0);
@@ -437,10 +473,33 @@ public sealed class RoomTests : ServerTests
         Assert.Equal(3 * table.MostBuyIn, _Chips(winner));
     }
 
+    [Fact]
+    public async Task Of_two_who_are_out_of_a_sit_n_go_at_once_the_richer_one_has_the_better_place()
+    {
+        var table = _server.Catalogue.Tables.First(t => t.Mode == GameMode.SitNGo && t.Seats == 5 && !t.IsPrivate);
+        await using var guest = await _ComeAsync(table.MostBuyIn);
+        _server.Run(() => _server.Players.Set(guest.Id, Part.Stats, "l", 50));
+        await guest.JoinAsync(("tbid", $"{table.Item.Id}"), ("buyin", $"{table.MostBuyIn}"), ("src", "lobby"));
+        await guest.UntilAsync(_time, () => guest.Heard("eoh").Count() == 2, limit: 600, onStep: () => guest.MoveIfAskedAsync("fld"));
+        var room = _server.Rooms.Find(guest.RoomId)!;
+        string[] lost = _server.Run(() =>
+        {
+            Server.Poker.Seat[] seats = [room.Seats.MinBy(room.ChipsBefore)!, room.Seats.MaxBy(room.ChipsBefore)!];
+            Array.ForEach(seats, seat => seat.Chips = 0);
+            room.SitNGo!.TakePlaces(room);
+            return seats.Select(seat => seat.User).ToArray();
+        });
+        await guest.CatchUpAsync();
+
+        var exits = guest.Heard("sitngorw").SelectMany(told => told["exits"]!.AsObject()).Select(exit => exit.Value!);
+        Assert.Equal(lost, exits.OrderByDescending(exit => (int)exit["r"]!).Select(exit => exit["uid"]!.ToString()).Where(lost.Contains));
+    }
+
     [Theory]
-    [InlineData("rooms/leave")]
-    [InlineData("rooms/sit_out")]
-    public async Task Who_goes_while_the_cards_of_an_all_in_come_has_what_his_cards_win(string way)
+    [InlineData("rooms/leave", "shcrds")]
+    [InlineData("rooms/sit_out", "shcrds")]
+    [InlineData("rooms/leave", "nm")] // nobody has answered him yet
+    public async Task Who_goes_after_an_all_in_has_what_his_cards_win(string way, string when)
     {
         await using var host = await _ComeAsync(2000);
         await using var friend = await _ComeAsync(1000);
@@ -450,15 +509,17 @@ public sealed class RoomTests : ServerTests
         async Task GoOnAsync()
         {
             await friend.CatchUpAsync();
-            await (host.IsAsked ? host.MoveAsync("ali") : friend.MoveIfAskedAsync("ali"));
+            await (host.IsAsked ? host.MoveAsync("ali") : friend.MoveIfAskedAsync("cl"));
         }
-        await host.UntilAsync(_time, () => host.Heard("shcrds").Any(), onStep: GoOnAsync);
+        bool IsAllIn() => host.Heard("nm").Any(told => told["md"]!["a"]!.ToString() == "ali" && told["sid"]!.ToString() == seat);
+        await host.UntilAsync(_time, () => IsAllIn() && host.Heard(when).Any(), onStep: GoOnAsync);
         await host.CallAsync(way, ("uid", host.Id));
-        await friend.UntilAsync(_time, () => friend.Heard("eoh").Any());
+        await friend.UntilAsync(_time, () => friend.Heard("eoh").Any(), onStep: () => friend.MoveIfAskedAsync("cl"));
 
         var won = friend.Heard("eoh").Last()["wins"]!.AsArray().Sum(pot => (long?)pot!["wins"]![seat]?["c"] ?? 0);
         Assert.Equal(2, friend.Heard("eoh").Last()["ophstri"]!.AsObject().Count); // nobody has folded
         var room = _server.Rooms.Find(host.RoomId)!;
+        if (way == "rooms/leave") _EndAtOnce(); // he has it already
         Assert.Equal(1000 + won, way == "rooms/leave" ? _Chips(host) : room.SeatOf(host.Id)!.Chips);
     }
 
@@ -472,6 +533,8 @@ public sealed class RoomTests : ServerTests
         await guest.UntilAsync(_time, () => guest.IsAsked);
         await guest.MoveAsync(move);
         await guest.CatchUpAsync();
+        var help = $"{_server.Catalogue.Get("OFFERS", "OUT_OF_COINS").Id}";
+        Assert.Equal("dbue", (await guest.CallAsync("offers/claim", ("ofid", help)))["errin"]!.ToString()); // nothing is lost yet
         await _RestartAsync();
         Assert.Equal(1, _server.Players.Stat(guest.Id, "hpc"));
     }
@@ -516,7 +579,7 @@ public sealed class RoomTests : ServerTests
             Assert.Equal("", await guest.JoinAsync([.. where, ("buyin", $"{table.MostBuyIn}")]));
             Assert.Equal((100, 0), (_server.Players.Stat(guest.Id, "c"), _server.Players.Stat(guest.Id, "ptc")));
             if (end == "rooms/leave") await guest.CallAsync(end);
-            else _server.Run(() => Server.Poker.TableChips.GiveAllBack(_server, _ => true));
+            else _EndAtOnce();
             Assert.Equal((table.MostBuyIn, 100), (_server.Players.Stat(guest.Id, "c"), _server.Players.Stat(guest.Id, "ptc")));
         }
     }
@@ -630,11 +693,13 @@ public sealed class RoomTests : ServerTests
         guest.Events.Clear();
         await guest.UntilAsync(_time, () => guest.Heard("nh").Any(), limit: 300);
         Assert.DoesNotContain(guest.Seat, guest.Seen.Game["p"]!.AsObject());
+        var room = _server.Rooms.Find(guest.RoomId)!;
+        await guest.UntilAsync(_time, () => room.SeatOf(guest.Id)!.OwesBlind, limit: 280); // the big one has gone past him
 
         // Who isn't in a hand may take another seat.
         var free = Enumerable.Range(0, 5).Select(s => s.ToString()).First(s => !guest.Seen.Data["seats"]!.AsObject().ContainsKey(s));
         Assert.Equal("", await guest.JoinAsync(("rmid", guest.RoomId), ("src", "rejoin"), ("buyin", "0"), ("prefSeatId", free)));
-        Assert.Equal(free, guest.Seat);
+        Assert.Equal((free, true), (guest.Seat, room.SeatOf(guest.Id)!.OwesBlind));
         await guest.CallAsync("rooms/sit_in", ("uid", guest.Id), ("auto", "0"));
         await guest.UntilAsync(_time, () => guest.IsAsked, limit: 300);
     }
@@ -654,6 +719,7 @@ public sealed class RoomTests : ServerTests
         await guest.UntilAsync(_time, () => guest.Heard("nh").Count() > 1, limit: 300);
 
         Assert.NotEqual("", guest.Seat);
+        await guest.UntilAsync(_time, () => guest.Seat == "", limit: 400, step: 1); // others want to play, too
     }
 
     [Fact]
@@ -670,6 +736,7 @@ public sealed class RoomTests : ServerTests
         var bought = (long)guest.PlayerEvents.First(e => e["a"]!.ToString() == "auto_top_off_c")["c"]!;
         Assert.Equal(4000, (long)seats[guest.Seat]!["c"]!);
         Assert.Equal(6000 - bought, _Chips(guest));
+        Assert.Equal(4000, _server.Players.Stat(guest.Id, "bic")); // and as much the next time
     }
 
     [Fact]
@@ -835,6 +902,28 @@ public sealed class RoomTests : ServerTests
     }
 
     [Fact]
+    public async Task A_cancelled_hand_costs_neither_who_has_left_it_nor_who_loses_the_server_next()
+    {
+        await using var host = await _ComeAsync(1000);
+        await using var friend = await _ComeAsync(1000);
+        await using var third = await _ComeAsync(1000);
+        await host.JoinAsync(("tbid", PrivateTable), ("buyin", "1000"), ("src", "private_lobby"));
+        TableGuest[] guests = [host, friend, third];
+        foreach (var guest in guests.Skip(1))
+            await guest.JoinAsync(("rmid", host.RoomId), ("invcd", host.InviteCode), ("buyin", "1000"));
+        await host.UntilAsync(_time, () => host.Heard("p").Any());
+        foreach (var guest in guests) await guest.CatchUpAsync();
+        var first = guests.Single(guest => guest.IsAsked);
+        await first.MoveAsync("cl");
+        await first.CatchUpAsync();
+        await first.CallAsync("rooms/leave");
+
+        _server.Run(() => _server.Rooms.Find(host.RoomId)!.CancelHand());
+        _EndAtOnce();
+        Assert.All(guests, guest => Assert.Equal(1000, _Chips(guest)));
+    }
+
+    [Fact]
     public async Task A_cancelled_hand_leaves_nothing_on_the_table()
     {
         await using var guest = await _ComeAsync(10_000);
@@ -975,6 +1064,9 @@ public sealed class RoomTests : ServerTests
     }
 
     Task<TableGuest> _ComeAsync(long chips) => TableGuest.ComeAsync(_server, chips);
+
+    /// <summary>Gives back what the next run of the server would, if this one ended without another word.</summary>
+    void _EndAtOnce() => _server.Run(() => Server.Poker.TableChips.GiveAllBack(_server, _ => true));
 
     long _Chips(TableGuest guest) => _server.Players.Stat(guest.Id, "c") + _server.Players.Stat(guest.Id, "ptc");
 

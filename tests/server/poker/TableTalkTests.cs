@@ -48,6 +48,11 @@ public sealed class TableTalkTests : ServerTests
         Assert.Equal(chips - 500, guest.Chips);
         Assert.Equal("dbue", await guest.RefusalAsync("tablepurchases/buy_gift",
             ("iid", _IdOf("GIFTS", "CROWN")), ("touids", guest.Id), ("gd", "1")));
+        _server.Run(() => _server.Rooms.OfPlayer(guest.Id)!.SeatOf(guest.Id)!.Chips = 25);
+        Assert.Equal("nesc", await guest.RefusalAsync("rooms/tip_dealer", ("rmid", guest.RoomId))); // a tip is a small blind
+
+        _server.Run(() => Server.Poker.TableChips.GiveAllBack(_server, _ => true)); // as if the server had ended at once
+        Assert.Equal(chips - 500, _server.Players.Stat(guest.Id, "c"));
     }
 
     [Fact]

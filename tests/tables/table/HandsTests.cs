@@ -101,6 +101,21 @@ public class HandsTests
     }
 
     [AvaloniaFact]
+    public async Task A_move_reaches_the_table_without_the_line_and_names_its_turn()
+    {
+        await using var player = await GamePlayer.ComeAsync();
+        await player.SitDownAsync("TABLE_2_P5", chips: 2000);
+        await player.UntilAsync(() => player.IsAsked);
+        var asked = player.Room.ViewerInHand!.options.timeStart;
+        var turn = "";
+        player.Server.Api.Answered += (call, _) => turn = call.Path == "rooms/player_move" ? call.Text("ts") : turn;
+        SocketController.instance!.ClearConnections();
+        player.Press("ButtonCall");
+        await player.UntilAsync(() => turn != "");
+        Assert.Equal($"{asked}", turn); // late, it wouldn't count for the next one
+    }
+
+    [AvaloniaFact]
     public async Task What_a_hand_has_brought_is_told_when_the_player_has_seen_who_wins()
     {
         await using var player = await GamePlayer.ComeAsync();
