@@ -91,6 +91,7 @@ public sealed class ClanTests : ServerTests
         var handed = await leader.CallAsync("clanaction/update_member_rank", ("ouid", other.Id), ("r", "9"));
         var ranks = _Own(handed)["members"]!.AsArray().Select(member => (member!["u"]!.ToString(), (int)member["r"]!));
         Assert.Equal([(other.Id, 9), (leader.Id, 5)], ranks);
+        Assert.Equal("clury", await leader.RefusalAsync("clanaction/remove_member", ("ouid", leader.Id))); // nobody of his own rank
         Assert.Equal("clyrnk", _Error(await _EditAsync(leader, "DISBAND_CLAN", "", "")));
 
         Assert.Equal("1", _Own(await _EditAsync(leader, "SET_CLAN_RECRUIT_MODE", "", "1"))["info"]!["rm"]!.ToString());
@@ -200,6 +201,7 @@ public sealed class ClanTests : ServerTests
             _server.Clans.Earn(isla.Id, 5, new Score(5, 1, 0, 0)); // the first hand of the new week takes nothing from the old one
             _server.Clans.PassTime();
         });
+        Assert.Equal(5, _server.Run(() => _server.Clans.Of(isla.Id)!.Won.Points));
         var entry = (await ResultsAsync()).Single();
         var after = _server.Run(() => _server.Clans.Find(owls.Id)!);
         Assert.Equal((1, owls.Stat("trnm_rnk_1") + 1), (after.Stat("trnmbr"), after.Stat("trnm_rnk_1")));

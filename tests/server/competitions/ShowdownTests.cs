@@ -79,6 +79,9 @@ public sealed class ShowdownTests : ServerTests
         await using var guest = await _ComeAsync();
         var showdown = new Showdown(_server, _Next.Rules, 99, _server.Now + 10, house: [1, 2, 3]);
         _Pass(showdown, "a");
+        var pool = showdown.Pool;
+        _server.Run(() => showdown.TryJoin(guest.Id).Room!.Leave(guest.Id)); // he may think again until the start
+        Assert.Equal((Purse, pool), (_server.Players.Stat(guest.Id, "c"), showdown.Pool));
         var room = _server.Run(() => showdown.TryJoin(guest.Id)).Room!;
         Assert.Equal((Purse - BuyIn, room.Id), (_server.Players.Stat(guest.Id, "c"), _server.Players.Info(guest.Id, "rmid")));
 
@@ -88,9 +91,10 @@ public sealed class ShowdownTests : ServerTests
     }
 
     [Theory]
-    [InlineData(10, "")]
-    [InlineData(3, "shdw_na")]
-    public async Task Who_is_out_may_come_back_as_long_as_others_may_join(double rejoinSeconds, string error)
+    [InlineData(10, 1, "")] // his lost seat is still there
+    [InlineData(10, 4, "")]
+    [InlineData(3, 4, "shdw_na")]
+    public async Task Who_is_out_may_come_back_as_long_as_others_may_join(double rejoinSeconds, double passed, string error)
     {
         await using var guest = await _ComeAsync();
         ShowdownRules rules = new(_server.Catalogue, _server.Catalogue.Get("SHOWDOWNS", "SHOWDOWN_1")!) { RejoinSeconds = rejoinSeconds };
@@ -104,7 +108,7 @@ public sealed class ShowdownTests : ServerTests
             showdown.EndHand(room, called: 2);
         });
 
-        _Advance(4);
+        _Advance(passed);
 
         Assert.Equal(error, _server.Run(() => showdown.TryJoin(guest.Id)).Error);
         Assert.Equal(error == "", showdown.Member(guest.Id)!.IsIn);
@@ -112,10 +116,28 @@ public sealed class ShowdownTests : ServerTests
         _Advance(120);
         Assert.Equal("r", showdown.Status);
         Assert.Equal(error != "", KnowsRank()); // it is sure, and he needn't wait for the others
+        Assert.Equal(_server.Rooms.OfPlayer(guest.Id)?.Id ?? "", _server.Players.Info(guest.Id, "rmid"));
         _server.Run(() => _server.Rooms.OfPlayer(guest.Id)?.Leave(guest.Id));
         Assert.True(KnowsRank());
 
         bool KnowsRank() => _server.Feeds.Latest("notifications", guest.Id, 10).Any(notice => notice["n"]!["rnk"] is not null);
+    }
+
+    [Fact]
+    public void Of_two_who_are_out_at_once_the_richer_one_has_lasted_longer()
+    {
+        var showdown = _Next;
+        _Pass(showdown, "r");
+        _Advance(90);
+        var room = showdown.Tables[0];
+        while (room.Seats.Any(seat => seat.InHand is not null)) _Advance(0.2);
+        _server.Run(() =>
+        {
+            Server.Poker.Seat[] lost = [room.Seats.MinBy(room.ChipsBefore)!, room.Seats.MaxBy(room.ChipsBefore)!];
+            Array.ForEach(lost, seat => seat.Chips = 0);
+            showdown.EndHand(room, called: 2);
+            Assert.True(showdown.Member(lost[0].User)!.Out < showdown.Member(lost[1].User)!.Out);
+        });
     }
 
     [Fact]

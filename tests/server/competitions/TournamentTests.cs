@@ -87,6 +87,7 @@ public sealed class TournamentTests : ServerTests
         Assert.Empty(guest.PlayerEvents); // the table still shows the winner
         _time.Advance(TimeSpan.FromSeconds(13));
         _Win(guest.Id, won: 100_000, bigBlind: 100);
+        _Win(guest.Id, won: 100_000, bigBlind: 100, isPrivate: true); // friends could lose on purpose
         _time.Advance(TimeSpan.FromSeconds(13));
         await guest.CatchUpAsync();
 
@@ -127,6 +128,7 @@ public sealed class TournamentTests : ServerTests
         Assert.Null(_Tournaments.DivisionOf(guest.Id));
         var best = _server.Players.Get(guest.Id, Part.Info, "trnmst")![_Tournaments.League(0).IdText]!;
         Assert.Equal((1, 1, 90_000), ((int)best["br"]!, (int)best["r1"]!, (int)best["bp"]!)); // his profile shows it
+        Assert.Equal((1, 1), (_server.Players.Stat(guest.Id, "trnmdvbr"), _server.Players.Stat(guest.Id, "trnmbr")));
         var waiting = _server.Feeds.Rewards.Waiting(guest.Id, "tournament_rewards");
         Assert.Equal(["trnmdvrw", "trnmwlrw"], waiting.Select(reward => reward["n"]!["t"]!.ToString()).Order());
         var note = waiting.First(reward => reward["n"]!["t"]!.ToString() == "trnmdvrw")["n"]!;
@@ -141,6 +143,29 @@ public sealed class TournamentTests : ServerTests
         foreach (var status in new[] { "s", "f" })
             Assert.Equal(status, (await guest.CallAsync("feed/collect_reward", reward))["status"]!.ToString());
         Assert.Equal(before + (long)waiting[0]["n"]!["dbup"]!["c"]!, _server.Players.Stat(guest.Id, "c"));
+    }
+
+    [Theory]
+    [InlineData(10, 3)]
+    [InlineData(11, 2)]
+    [InlineData(20, 2)]
+    [InlineData(21, 1)]
+    public async Task The_first_ten_go_up_and_those_behind_the_twentieth_down(int rank, int league)
+    {
+        await using var guest = await TableGuest.ComeAsync(_server);
+        _server.Run(() =>
+        {
+            _server.Players.Set(guest.Id, Part.Info, "trnmlg", 2);
+            var (division, week) = (_Tournaments.Join(guest.Id), _Tournaments.Week);
+            long[] others =
+            [
+                .. Crowd.PlayersIn(week, division.League, division.Index)
+                    .Select(person => _Tournaments.Visitor(person, week, week.End).Score.Points).Distinct().OrderDescending(),
+            ];
+            _server.Players.Set(guest.Id, Part.Stats, "trnmp", others[rank - 1]); // he shares their place
+        });
+        _Pass((_Tournaments.Week.End - _server.Now + 1) / 60);
+        Assert.Equal(league, _server.Players.Number(guest.Id, Part.Info, "trnmlg"));
     }
 
     [Fact]
@@ -283,9 +308,9 @@ public sealed class TournamentTests : ServerTests
         guest.RefusalAsync("tournament_milestone/collect_reward", ("trnmid", _Tournaments.Week.Id), ("mlstid", $"{milestone}"));
 
     /// <summary>A hand that this player wins.</summary>
-    void _Win(string user, long won, long bigBlind) => _server.Run(() =>
+    void _Win(string user, long won, long bigBlind, bool isPrivate = false) => _server.Run(() =>
     {
-        var table = _server.Catalogue.Tables.First(table => !table.IsPrivate && table.Mode == GameMode.TexasHoldem);
+        var table = _server.Catalogue.Tables.First(table => table.IsPrivate == isPrivate && table.Mode == GameMode.TexasHoldem);
         _server.Tell(new HandPlayed(user, table, "", "", won, IsBest: false, null, TimeSpan.FromSeconds(12)) { BigBlind = bigBlind });
     });
 
