@@ -224,6 +224,22 @@ public sealed class AccountTests : ServerTests
     }
 
     [Fact]
+    public async Task A_login_moves_only_to_who_names_its_player_and_the_last_one_stays()
+    {
+        using var player = await TestPlayer.SignInAsync(_server);
+        using var other = await TestPlayer.SignInAsync(_server);
+        var (own, foreign) = (player.Login.Split("::")[0], other.Login.Split("::")[0]);
+        Task<string> Link(string confirmed) => player.RefusalAsync("accounts/link", ("otherUIDKey", other.Login), ("ch", confirmed));
+        Task<string> Unlink(string login) => player.RefusalAsync("accounts/unlink", ("otherUIDKey", login));
+
+        Assert.Equal(("nol", "nof"), (await Unlink(own), await Unlink(foreign))); // nobody could play as him any more
+        Assert.Equal(("exists", "exists", ""), (await Link(""), await Link(player.Id), await Link(other.Id)));
+        Assert.Equal(("", "nol"), (await Unlink(own), await Unlink(foreign)));
+        using var again = await TestPlayer.SignInAsync(_server, other.Login);
+        Assert.Equal(player.Id, again.Id);
+    }
+
+    [Fact]
     public async Task The_game_that_had_the_account_before_hears_of_it()
     {
         using var first = await TestPlayer.SignInAsync(_server);
@@ -250,6 +266,7 @@ public sealed class AccountTests : ServerTests
 
         Assert.Equal("f", (await _EditAsync(player, "ERASE_ACCOUNT", "", ""))["status"]!.ToString());
         await _EditAsync(player, "ERASE_ACCOUNT", "", "request");
+        Assert.Equal("f", (await _EditAsync(player, "ERASE_ACCOUNT", "", ""))["status"]!.ToString());
         _time.Advance(TimeSpan.FromSeconds(_server.Catalogue.Number("EATL")));
         Assert.Equal("s", (await _EditAsync(player, "ERASE_ACCOUNT", "", ""))["status"]!.ToString());
 

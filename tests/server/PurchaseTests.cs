@@ -76,14 +76,31 @@ public sealed class PurchaseTests : ServerTests
         using var player = await TestPlayer.SignInAsync(_server);
         _server.Run(() => _server.Players.Set(player.Id, Part.Stats, "pggy", 250_000));
         _time.Advance(TimeSpan.FromDays(6)); // to a sunday
+        await Buy(_Receipt("0"));
         var sale = _server.Catalogue.Get("SALES", "MOONLIGHT_SALE").Key;
         var paid = $":{(long)_server.Now}:{sale}";
         var (tokens, pig) = (_Receipt("1", payment: paid), _Receipt("2", "quillmoor.piggybank", paid));
         _time.Advance(TimeSpan.FromDays(1));
 
         async Task<JsonNode> Buy(string receipt) => (await player.CallAsync("purchase/buy", ("receipt", receipt)))["_ofcl"]!;
-        Assert.Equal(20 + 50 + 5, (long)(await Buy(tokens))["dbup"]!["sc"]!);
+        Assert.Equal(20 + 2 + 5, (long)(await Buy(tokens))["dbup"]!["sc"]!); // with that for the next one, and those of the sale
         Assert.Equal(250_000, (long)(await Buy(pig))["bonus"]!["c"]!);
+    }
+
+    [Fact]
+    public async Task Who_buys_himself_free_of_videos_keeps_what_is_left_of_the_last_time_and_begins_a_new_round()
+    {
+        Environment.SetEnvironmentVariable("QUILLMOOR_STORE", "sells");
+        using var player = await TestPlayer.SignInAsync(_server);
+        var begun = (long)_server.Now;
+        await player.CallAsync("purchase/buy", ("receipt", _Receipt("1", "quillmoor.noads.7")));
+        _time.Advance(TimeSpan.FromDays(1));
+        var round = new JsonObject { ["ts"] = (long)_server.Now, ["c"] = 10L, ["t"] = 0L };
+        _server.Run(() => _server.Players.Set(player.Id, Part.Info, "_vdorw", round));
+
+        var info = (await player.CallAsync("purchase/buy", ("receipt", _Receipt("2", "quillmoor.noads.30"))))["_lui"]!;
+
+        Assert.Equal((begun + 37 * 86_400, 0), ((long)info["tsna"]!, (long)info["_vdorw"]!["c"]!));
     }
 
     [Fact]

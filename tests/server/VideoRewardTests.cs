@@ -17,7 +17,7 @@ public sealed class VideoRewardTests : ServerTests
         }
         _time.Advance(TimeSpan.FromMinutes(3));
         Assert.Null(await _Claim(player)); // the round is over
-        _time.Advance(TimeSpan.FromHours(12));
+        _time.Advance(TimeSpan.FromHours(11.5)); // twelve after its first video
         Assert.Equal(1500, await _Claim(player));
     }
 

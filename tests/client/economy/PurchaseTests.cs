@@ -110,6 +110,14 @@ public sealed class PurchaseTests : IDisposable
     }
 
     [AvaloniaFact]
+    public void A_receipt_that_the_disk_refuses_stays_with_the_store()
+    {
+        Directory.CreateDirectory(Path.Combine(UserFolder.DataPath, "store", "_purchase_receipts_1.json", "a folder in its place"));
+        Assert.False(_shop.Deliver("small", "t1"));
+        Assert.Empty(_server.Calls("purchase/buy"));
+    }
+
+    [AvaloniaFact]
     public async Task What_a_store_confirms_a_day_later_arrives_without_a_new_start()
     {
         _server.Answer("purchase/buy", Credited);

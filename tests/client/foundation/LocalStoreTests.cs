@@ -144,6 +144,10 @@ public sealed class LocalStoreTests : IDisposable
 
         store = _Reopen(store);
         Assert.Equal("""{"own":"3","both":"2","other":"2"}""", store.settings.ToJsonString());
+
+        File.WriteAllText(_File("__settings"), """{"own":"3","both":"2","other":"4"}""");
+        store.SetLocalSetting("own", "5", true); // without a look at what the other has changed
+        Assert.Equal("""{"own":"5","both":"2","other":"4"}""", _Reopen(store).settings.ToJsonString());
     }
 
     [AvaloniaFact]
