@@ -21,12 +21,12 @@ public sealed class SigningTests
         User.instance.config.token = "token";
         var own = new Dictionary<string, string?> { ["item"] = "7", ["empty"] = null, ["__h"] = "of an earlier call" };
 
-        for (var i = 0; i < 3; i++) IO.Api("market/buy", i < 2 ? own : new() { ["text"] = new string('x', 5119) }, null, _Signed);
+        for (var i = 0; i < 4; i++) IO.Api("market/buy", i < 3 ? own : new() { ["text"] = new string('x', 5119) }, null, _Signed);
         own["item"] = "8";
-        await stage.Until(() => server.Calls("market/buy").Length == 3);
+        await stage.Until(() => server.Calls("market/buy").Length == 4);
 
         var calls = server.Calls("market/buy");
-        Assert.Equal(3, calls.Select(call => call["__h"]).Distinct().Count());
+        Assert.Equal(4, calls.Select(call => call["__h"]).Distinct().Count());
         Assert.All(calls, call =>
         {
             var fields = call.Where(field => field.Key is not ("__h" or "__hparams"));
@@ -35,7 +35,7 @@ public sealed class SigningTests
             Assert.Equal(text.Length <= 5119 ? text : null, call.GetValueOrDefault("__hparams"));
             Assert.Equal(("42", "token", User.instance.session_id, "1202"), (call["__u"], call["__t"], call["__s"], call["__v"]));
         });
-        Assert.Equal(2, calls.Count(call => call.GetValueOrDefault("item") == "7"));
+        Assert.Equal(3, calls.Count(call => call.GetValueOrDefault("item") == "7"));
     }
 
     static IORequestOptions _Signed => new() { signMode = IORequestOptions.SignMode.Signed };

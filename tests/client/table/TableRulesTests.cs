@@ -57,6 +57,16 @@ public class TableRulesTests
     public void A_raise_is_offered_only_where_it_is_allowed(string action, long most, long call, bool isAllowed) =>
         Assert.Equal(isAllowed, RaiseLimits.MayRaise(_Options(most, call, action: action)));
 
+    [Theory]
+    [InlineData(5000, 300, 450)] // as much as the last raise, and the call
+    [InlineData(5000, 0, 250)]
+    [InlineData(400, 300, 400)]
+    public void A_raise_begins_with_what_the_server_takes(long most, long raised, long least)
+    {
+        var limits = RaiseLimits.Of(_Options(most, call: 150, raised), seatCash: 9000, new Blinds(50, 100));
+        Assert.Equal(new RaiseLimits(least, most, Step: 50), limits);
+    }
+
     [AvaloniaFact]
     public void The_slider_begins_anew_with_each_turn_and_offers_no_pot_that_is_more_than_the_player_has()
     {

@@ -81,6 +81,7 @@ public sealed class ConnectionTests : IAsyncDisposable
             await server.Emit("[\"a\"]"); // when this is here, the ping is
             Assert.True(await events.MoveNextAsync());
         }
+        Assert.True(SpinWait.SpinUntil(() => server.Pongs == 5, TimeSpan.FromSeconds(30)), "The server gives up who doesn't answer.");
 
         var next = events.MoveNextAsync().AsTask();
         for (var seconds = 0; !next.IsCompleted; seconds++)

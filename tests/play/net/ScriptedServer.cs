@@ -29,6 +29,9 @@ sealed class ScriptedServer : IAsyncDisposable
     /// <summary>What clients have sent over the socket, such as <c>["join_room","7"]</c>.</summary>
     public ConcurrentQueue<string> Emits { get; } = [];
 
+    /// <summary>Pings that were answered.</summary>
+    public int Pongs { get; private set; }
+
     public string Address { get; private set; } = "";
 
     /// <summary>What the handshake says: pings come in this time, and the client waits as long again.</summary>
@@ -152,6 +155,7 @@ sealed class ScriptedServer : IAsyncDisposable
             {
                 var message = Encoding.UTF8.GetString(buffer, 0, part.Count);
                 if (message == "40") await _Send("""40{"sid":"1"}""");
+                else if (message == "3") Pongs++;
                 else if (message.StartsWith("42")) Emits.Enqueue(message[2..]);
             }
         }

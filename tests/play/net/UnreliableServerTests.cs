@@ -43,7 +43,9 @@ public sealed class UnreliableServerTests
         using var client = new GameClient(server.Address, patience: fault == "freezes" ? 1 : 10);
         List<IOResponse> answers = [];
 
-        IO.Api("market/buy", new() { ["item"] = "7" }, answers.Add, _Signed);
+        var own = new Dictionary<string, string?> { ["item"] = "7" };
+        IO.Api("market/buy", own, answers.Add, _Signed);
+        own["item"] = "8"; // for the next call
         await client.Stage.Until(() => answers.Count > 0);
         client.Stage.Pass(2);
 
@@ -156,11 +158,15 @@ public sealed class UnreliableServerTests
         Assert.DoesNotContain(client.Texts, text => text.StartsWith("Auto Reconnect"));
         Assert.Empty(done);
 
-        await using var again = await StartAsync(port);
+        var again = await StartAsync(port);
         client.Press(LocalizationHandler.GetLocaleByKey("confirm/yes_retry_text"));
         await client.Stage.Until(() => done.Count == 2);
         client.Stage.Pass(1);
         Assert.DoesNotContain(client.Texts, text => text.StartsWith("Auto Reconnect") || text.Contains(question));
+
+        await again.DisposeAsync();
+        IO.Api("market/buy", [], null, _Signed);
+        await client.Stage.Until(() => client.Texts.Any(text => text.Contains(question))); // and the next time anew
 
         // the first and the last failure are logged
         static bool HasGivenUp(string path) => Util.GetLogsString($"{path} failed").Split("\n\n").Length == 2;

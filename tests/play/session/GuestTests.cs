@@ -69,14 +69,17 @@ public sealed class GuestTests
     {
         await using var player = await GamePlayer.ComeAsync();
         var (purse, enough) = (User.instance.stats.cash, Items.instance.levelXPMap[2] + 1);
-        player.Server.Run(() => player.Server.Players.Set(User.instance.userId, Part.Stats, "xp", enough));
-
-        // two hands in a row tell of it
-        foreach (var xp in new[] { enough - 10, enough })
+        void Learn(long sum, params long[] told)
         {
-            var news = new JsonObject { ["_ls"] = new JsonObject { ["xp"] = xp }, ["_ls_delta"] = new JsonObject { ["xp"] = 10 } };
-            User.instance.ProcessServerResponse(news, null);
+            player.Server.Run(() => player.Server.Players.Set(User.instance.userId, Part.Stats, "xp", sum));
+            foreach (var xp in told)
+            {
+                var news = new JsonObject { ["_ls"] = new JsonObject { ["xp"] = xp }, ["_ls_delta"] = new JsonObject { ["xp"] = 10 } };
+                User.instance.ProcessServerResponse(news, null);
+            }
         }
+
+        Learn(enough, enough - 10, enough); // two hands in a row tell of it
         await player.UntilAsync(() => User.instance.stats.level == 3);
         Assert.Equal(player.Server.Players.Stat(User.instance.userId, "c"), User.instance.stats.cash);
         Assert.True(User.instance.stats.cash > purse);
@@ -84,6 +87,10 @@ public sealed class GuestTests
         // one after the other, each for a while
         foreach (var told in new[] { "Level 2", "Level 3", "Reward for level 2", "Reward for level 3" })
             await player.UntilAsync(() => player.Stage.Texts.Any(text => text.StartsWith(told, StringComparison.Ordinal)));
+
+        enough = Items.instance.levelXPMap[3] + 1;
+        Learn(enough, enough);
+        await player.UntilAsync(() => User.instance.stats.level == 4);
     }
 
     [AvaloniaFact]
