@@ -313,6 +313,19 @@ public sealed class RoomTests : ServerTests
     }
 
     [Fact]
+    public async Task Who_asks_for_a_public_table_with_buddy_chips_only_keeps_his_seat_among_friends()
+    {
+        await using var host = await _ComeAsync(1000);
+        await using var friend = await _ComeAsync(1000);
+        await host.JoinAsync(("tbid", PrivateTable), ("buyin", "1000"), ("src", "private_lobby"));
+        await friend.JoinAsync(("rmid", host.RoomId), ("invcd", host.InviteCode), ("buyin", "1000"));
+        await host.UntilAsync(_time, () => host.Heard("eoh").Any()); // one of them lets his time pass
+
+        Assert.Equal("rmjn_dbue", await host.JoinAsync(("tbid", "2903"), ("buyin", "200"), ("src", "join_suggested")));
+        Assert.Equal(host.RoomId, _server.Rooms.OfPlayer(host.Id)?.Id);
+    }
+
+    [Fact]
     public async Task A_press_too_many_takes_nobody_from_the_seat_that_he_has_paid_for()
     {
         var table = _server.Catalogue.Tables.First(t => t.Mode == GameMode.SitNGo && t.Seats == 5 && !t.IsPrivate);
