@@ -49,9 +49,10 @@ public static partial class RichText
     }
 
     /// <summary>
-    /// Makes outside text harmless: a name such as "&lt;b&gt;Otto" is shown as it was written. Doing it twice does no harm.
+    /// Makes outside text harmless: a name such as "&lt;b&gt;Otto" is shown as it was written, but without marks that turn its
+    /// direction. With some of them Avalonia fails, and the whole window stands still. Doing it twice does no harm.
     /// </summary>
-    public static string Escape(string? text) => text is null ? "" : _TagStart().Replace(text, "<" + Guard);
+    public static string Escape(string? text) => text is null ? "" : _TagStart().Replace(_Turn().Replace(text, ""), "<" + Guard);
 
     /// <summary>The words alone, for places that show no markup.</summary>
     public static string Strip(string? markup) =>
@@ -174,6 +175,9 @@ public static partial class RichText
 
     [GeneratedRegex("<(?!\u2060)")]
     private static partial Regex _TagStart();
+
+    [GeneratedRegex("[\u202A-\u202E\u2066-\u2069]")]
+    private static partial Regex _Turn();
 
     // a skin tone belongs to the emoji before it; those that are joined to one are left to the computer's fonts
     [GeneratedRegex(

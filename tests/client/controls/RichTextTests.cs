@@ -36,6 +36,16 @@ public class RichTextTests
     }
 
     [AvaloniaFact]
+    public void No_words_of_a_player_can_stop_the_window()
+    {
+        var label = _Show(RichText.Escape("\u2067\u2030\u001D\u2069"));
+
+        label.Measure(Size.Infinity);
+
+        Assert.Equal("\u2030\u001D", label.Text);
+    }
+
+    [AvaloniaFact]
     public void Every_emoji_that_the_game_writes_is_drawn_by_it()
     {
         var files = Directory.EnumerateFiles(Path.Combine(Sources.Client, "assets", "texts"), "*.json", SearchOption.AllDirectories);
