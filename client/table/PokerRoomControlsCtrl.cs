@@ -84,7 +84,7 @@ public sealed partial class PokerRoomControlsCtrl : BaseComponent<PokerRoomContr
     {
         if (Blinds.Next(info, room) is not { } rising) return "";
         var number = Term("room/hand_number", ("number", $"{Math.Max(1, room!.stats.sitngoHandCount)}"));
-        var blinds = Term("room/next_blinds", ("small", $"{rising.Small:N0}"), ("big", $"{rising.Big:N0}"));
+        var blinds = Term("room/next_blinds", ("small", Util.FormatTableChips(rising.Small)), ("big", Util.FormatTableChips(rising.Big)));
         return $"{number}\n{blinds}";
     }
 
