@@ -41,6 +41,7 @@ public sealed class GameServer : IAsyncDisposable
     static readonly TimeSpan _playedOfLongTimes = TimeSpan.FromMinutes(1);
 
     readonly Lock _step = new();
+    readonly SemaphoreSlim _callers = new(1);
     readonly List<Action> _whenSaved = [];
     readonly List<Action> _untilEnd = [];
     readonly List<Action<Happening>> _listeners = [];
@@ -239,6 +240,23 @@ public sealed class GameServer : IAsyncDisposable
         step();
         return true;
     });
+
+    /// <summary>
+    /// Runs a step for somebody on the line. Until it is his turn he keeps no thread: when many wait, one must be left that answers
+    /// their games, or all of them lose the line.
+    /// </summary>
+    internal async Task<T> RunForCallerAsync<T>(Func<T> step)
+    {
+        await _callers.WaitAsync();
+        try
+        {
+            return Run(step);
+        }
+        finally
+        {
+            _callers.Release();
+        }
+    }
 
     /// <summary>Runs a step after a while, or at once if its time has passed. Disposing the result calls it off.</summary>
     public IDisposable After(TimeSpan time, Action step)

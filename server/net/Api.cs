@@ -58,7 +58,7 @@ public sealed class Api(GameServer server)
             if (isLong) await _longCalls.WaitAsync(context.RequestAborted);
             try
             {
-                if (await _ReadAsync(context.Request) is { } call) answer = _Answer(call);
+                if (await _ReadAsync(context.Request) is { } call) answer = await _AnswerAsync(call);
             }
             finally
             {
@@ -85,14 +85,14 @@ public sealed class Api(GameServer server)
         return reply;
     }
 
-    string _Answer(Call call)
+    async Task<string> _AnswerAsync(Call call)
     {
         if (!_paths.TryGetValue(call.Path, out var entry))
         {
             server.Log("Nobody answers " + call.Path);
             return Reply.Error("unknown").ToString();
         }
-        if (entry.For == Caller.Anyone) return server.Run(() => entry.Handle(call).ToString());
+        if (entry.For == Caller.Anyone) return await server.RunForCallerAsync(() => entry.Handle(call).ToString());
         var signature = call.Text("__h");
         if (!_IsSigned(call, signature))
         {
@@ -101,7 +101,7 @@ public sealed class Api(GameServer server)
         }
         if (server.IsUnderMaintenance) return Reply.Error("mntc").With("_mntc", 1).ToString();
         _preparations.GetValueOrDefault(call.Path)?.Invoke(call);
-        return server.Run(() =>
+        return await server.RunForCallerAsync(() =>
         {
             if (_FirstAnswer(signature) is { } first)
                 return entry.For == Caller.Player ? server.Players.Refresh(call.Text("__u"), first) : first;

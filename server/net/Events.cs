@@ -98,11 +98,11 @@ public sealed class Events
     }
 
     void _On(string name, Action<SocketIoConnection, JsonElement> handle) =>
-        _sockets.On(name, (client, data) =>
+        _sockets.On(name, (client, data) => _server.RunForCallerAsync(() =>
         {
-            _server.Run(() => handle(client, data));
-            return Task.CompletedTask;
-        });
+            handle(client, data);
+            return true;
+        }));
 
     void _JoinUser(SocketIoConnection client, JsonElement data)
     {

@@ -71,6 +71,23 @@ public sealed class ApiTests : ServerTests
     }
 
     [Fact]
+    public async Task Those_who_wait_for_a_long_step_keep_no_thread_from_the_others()
+    {
+        using var player = await TestPlayer.SignInAsync(_server);
+        Task[] calls = [];
+        using var isAnswered = new ManualResetEventSlim();
+        var isAnyLeft = _server.Run(() =>
+        {
+            calls = [.. Enumerable.Range(0, 200).Select(_ => player.CallAsync("showdown/list"))];
+            Thread.Sleep(500); // until they are here
+            ThreadPool.QueueUserWorkItem(_ => isAnswered.Set());
+            return isAnswered.Wait(TimeSpan.FromSeconds(4));
+        });
+        await Task.WhenAll(calls);
+        Assert.True(isAnyLeft);
+    }
+
+    [Fact]
     public async Task A_full_disk_ends_the_server_before_anything_is_doubled()
     {
         _server.Api.Add("test/pay", call =>
