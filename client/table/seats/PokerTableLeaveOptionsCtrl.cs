@@ -55,7 +55,12 @@ public sealed class PokerTableLeaveOptionsCtrl : ClosableWindowCtrl<ClosableWind
             var isLeaving = joined is not null && joined != former.room;
             if (isLeaving) former.live?.StopUpdates();
             else former.live?.ReleaseEvents(isLoaded: joined is not null);
-            if (former.IsWindowCloseCalled()) return;
+            if (former.IsWindowCloseCalled())
+            {
+                // he has gone to the lobby meanwhile, and would sit there unseen
+                if (isLeaving && PokerRoomCtrl.instance?.room != joined) PokerRoomManager.instance.Leave(null, "user_back", joined!.roomId);
+                return;
+            }
             if (joined is not null) onCompletion?.Invoke();
             if (isLeaving)
             {

@@ -198,6 +198,34 @@ public class JoinTests
     }
 
     [AvaloniaFact]
+    public async Task Who_asks_for_another_table_and_leaves_before_there_is_one_sits_nowhere()
+    {
+        TaskCompletionSource? hasLeft = null;
+        await using var player = new GamePlayer
+        {
+            ServerOptions = new()
+            {
+                Interceptor = async (context, next) =>
+                {
+                    if (hasLeft is not null && context.Request.Path == "/api/rooms/join") await hasLeft.Task;
+                    await next(context);
+                },
+            },
+        };
+        await player.EnterLobbyAsync();
+        var chips = User.instance.stats.cash;
+        await player.SitDownAsync("TABLE_2_P5", chips: 2000);
+        hasLeft = new();
+        PokerTableLeaveOptionsCtrl.TriggerJoinAnotherTable("join_another", null);
+        UIController.ShowPokerLobby(PokerLobbyModes.Default, forceQuitRoom: true);
+        await player.UntilAsync(() => PokerRoomCtrl.instance is null && !UIController.IsChangingScene);
+        hasLeft.SetResult();
+        await player.UntilAsync(() => !Net.IO.IsWaiting);
+        await player.UntilAsync(() => player.Server.Rooms.OfPlayer(User.instance.userId) is null, limit: 10);
+        Assert.Equal(chips, User.instance.stats.cash);
+    }
+
+    [AvaloniaFact]
     public async Task Who_sits_elsewhere_may_give_up_that_seat_and_finds_himself_at_the_new_table()
     {
         await using var player = await GamePlayer.ComeAsync();
