@@ -100,6 +100,13 @@ public sealed class PokerRoomManager
         });
     }
 
+    /// <summary>Gives up the seat that a player has got after he had left for the lobby: he would sit there unseen.</summary>
+    public void LeaveUnlessOpen(PokerRoom room)
+    {
+        if (PokerRoomCtrl.instance is { } open && open.room == room && !open.IsWindowCloseCalled()) return;
+        Leave(null, "user_back", room.roomId);
+    }
+
     public void SitOut(Action<IOResponse>? callback) => _Send("rooms/sit_out", new() { ["uid"] = User.instance.userId }, response =>
     {
         callback?.Invoke(response);

@@ -264,7 +264,11 @@ public sealed partial class PokerRejoinWindowCtrl : ClosableWindowCtrl<PokerRejo
         PokerRoomManager.instance.Join(options, (room, reply) =>
         {
             PokerRoomCtrl.instance?.live?.ReleaseEvents(isLoaded: room is not null);
-            if (IsDestroyed) return;
+            if (IsDestroyed)
+            {
+                if (room is not null) PokerRoomManager.instance.LeaveUnlessOpen(room);
+                return;
+            }
             if (room is null)
             {
                 _joinButton.IsEnabled = _offerButton.IsEnabled = true;

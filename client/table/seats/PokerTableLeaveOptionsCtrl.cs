@@ -57,8 +57,7 @@ public sealed class PokerTableLeaveOptionsCtrl : ClosableWindowCtrl<ClosableWind
             else former.live?.ReleaseEvents(isLoaded: joined is not null);
             if (former.IsWindowCloseCalled())
             {
-                // he has gone to the lobby meanwhile, and would sit there unseen
-                if (isLeaving && PokerRoomCtrl.instance?.room != joined) PokerRoomManager.instance.Leave(null, "user_back", joined!.roomId);
+                if (isLeaving) PokerRoomManager.instance.LeaveUnlessOpen(joined!);
                 return;
             }
             if (joined is not null) onCompletion?.Invoke();

@@ -197,8 +197,10 @@ public class JoinTests
         await player.UntilAsync(() => player.Stage.Texts.Any(text => text == Term("common/needs_refill")), limit: 5);
     }
 
-    [AvaloniaFact]
-    public async Task Who_asks_for_another_table_and_leaves_before_there_is_one_sits_nowhere()
+    [AvaloniaTheory]
+    [InlineData(2000)] // at another table
+    [InlineData(0)] // at the one that he watches
+    public async Task Who_asks_for_a_seat_and_leaves_before_there_is_one_sits_nowhere(int chipsAtTable)
     {
         TaskCompletionSource? hasLeft = null;
         await using var player = new GamePlayer
@@ -214,9 +216,11 @@ public class JoinTests
         };
         await player.EnterLobbyAsync();
         var chips = User.instance.stats.cash;
-        await player.SitDownAsync("TABLE_2_P5", chips: 2000);
+        await player.SitDownAsync("TABLE_2_P5", chipsAtTable);
+        if (chipsAtTable == 0) await player.PressAsync("OfferButton");
         hasLeft = new();
-        PokerTableLeaveOptionsCtrl.TriggerJoinAnotherTable("join_another", null);
+        if (chipsAtTable == 0) await player.PressAsync("JoinButton");
+        else PokerTableLeaveOptionsCtrl.TriggerJoinAnotherTable("join_another", null);
         UIController.ShowPokerLobby(PokerLobbyModes.Default, forceQuitRoom: true);
         await player.UntilAsync(() => PokerRoomCtrl.instance is null && !UIController.IsChangingScene);
         hasLeft.SetResult();
