@@ -354,7 +354,6 @@ public sealed class GameServer : IAsyncDisposable
     void _KeepCopyAfter(TimeSpan time) => Time.CreateTimer(_ =>
     {
         if (_hasEnded) return;
-        _KeepCopyAfter(TimeSpan.FromMinutes(10));
         try
         {
             Database.KeepCopy(Time.GetUtcNow());
@@ -363,6 +362,7 @@ public sealed class GameServer : IAsyncDisposable
         {
             Log("The database can't be copied: " + e.Message);
         }
+        _KeepCopyAfter(TimeSpan.FromMinutes(10)); // two at once would spoil each other
     }, null, time, Timeout.InfiniteTimeSpan);
 
     void _AddAreas()
