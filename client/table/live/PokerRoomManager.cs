@@ -100,10 +100,13 @@ public sealed class PokerRoomManager
         });
     }
 
-    /// <summary>Gives up the seat that a player has got after he had left for the lobby: he would sit there unseen.</summary>
+    /// <summary>
+    /// Gives up the seat that a player has got after he had left for the lobby: he would sit there unseen. Who is on his way to a
+    /// table hears of his seat there.
+    /// </summary>
     public void LeaveUnlessOpen(PokerRoom room)
     {
-        if (PokerRoomCtrl.instance is { } open && open.room == room && !open.IsWindowCloseCalled()) return;
+        if (PokerRoomCtrl.instance is { } open && (open.room ?? room) == room && !open.IsWindowCloseCalled()) return;
         Leave(null, "user_back", room.roomId);
     }
 

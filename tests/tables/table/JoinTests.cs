@@ -230,6 +230,41 @@ public class JoinTests
     }
 
     [AvaloniaFact]
+    public async Task Who_comes_back_to_a_table_before_he_has_heard_of_his_seat_there_keeps_it()
+    {
+        Queue<Task>? heard = null;
+        await using var player = new GamePlayer
+        {
+            ServerOptions = new()
+            {
+                Interceptor = async (context, next) =>
+                {
+                    var (line, answer) = (context.Response.Body, new MemoryStream());
+                    context.Response.Body = answer;
+                    await next(context);
+                    if (heard is not null && context.Request.Path == "/api/rooms/join") await heard.Dequeue();
+                    await line.WriteAsync(answer.ToArray());
+                },
+            },
+        };
+        await player.EnterLobbyAsync();
+        await player.SitDownAsync("TABLE_2_P5", chips: 0);
+        await player.PressAsync("OfferButton");
+        var (seat, table) = (new TaskCompletionSource(), new TaskCompletionSource());
+        heard = new([seat.Task, table.Task]);
+        await player.PressAsync("JoinButton");
+        UIController.ShowPokerLobby(PokerLobbyModes.Default, forceQuitRoom: true);
+        await player.UntilAsync(() => PokerRoomCtrl.instance is null && !UIController.IsChangingScene);
+        var sitting = player.SitDownAsync("TABLE_2_P5", chips: 0);
+        await player.UntilAsync(() => heard.Count == 0);
+        seat.SetResult();
+        await player.UntilAsync(() => !Net.IO.UnderWay.Contains(','));
+        table.SetResult();
+        await sitting;
+        Assert.NotNull(player.Server.Rooms.OfPlayer(User.instance.userId));
+    }
+
+    [AvaloniaFact]
     public async Task Who_sits_elsewhere_may_give_up_that_seat_and_finds_himself_at_the_new_table()
     {
         await using var player = await GamePlayer.ComeAsync();
