@@ -71,7 +71,11 @@ partial class PokerLobbyCtrl
 
     void _JoinPokerRoomCallback(PokerRoom? room, Control card)
     {
-        if (IsDestroyed) return;
+        if (IsDestroyed)
+        {
+            PokerRoomManager.instance.LeaveUnlessOpen(room);
+            return;
+        }
         if (room is null)
         {
             _SetJoining(false);

@@ -110,7 +110,11 @@ public sealed partial class LiveTable(PokerRoomCtrl table)
 
     void _JoinPokerRoomCallback(PokerRoom? joined, IOResponse reply)
     {
-        if (_IsGone) return;
+        if (_IsGone)
+        {
+            PokerRoomManager.instance.LeaveUnlessOpen(joined);
+            return;
+        }
         if (joined is null)
         {
             UIController.ShowPokerLobby(PokerLobbyModes.Default, forceQuitRoom: false);

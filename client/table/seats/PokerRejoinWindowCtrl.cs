@@ -266,7 +266,7 @@ public sealed partial class PokerRejoinWindowCtrl : ClosableWindowCtrl<PokerRejo
             PokerRoomCtrl.instance?.live?.ReleaseEvents(isLoaded: room is not null);
             if (IsDestroyed)
             {
-                if (room is not null) PokerRoomManager.instance.LeaveUnlessOpen(room);
+                PokerRoomManager.instance.LeaveUnlessOpen(room);
                 return;
             }
             if (room is null)

@@ -198,9 +198,10 @@ public class JoinTests
     }
 
     [AvaloniaTheory]
-    [InlineData(2000)] // at another table
-    [InlineData(0)] // at the one that he watches
-    public async Task Who_asks_for_a_seat_and_leaves_before_there_is_one_sits_nowhere(int chipsAtTable)
+    [InlineData("a table")]
+    [InlineData("a seat where he watches")]
+    [InlineData("another table")]
+    public async Task Who_asks_for_a_seat_and_leaves_before_there_is_one_sits_nowhere(string asked)
     {
         TaskCompletionSource? hasLeft = null;
         await using var player = new GamePlayer
@@ -216,11 +217,19 @@ public class JoinTests
         };
         await player.EnterLobbyAsync();
         var chips = User.instance.stats.cash;
-        await player.SitDownAsync("TABLE_2_P5", chipsAtTable);
-        if (chipsAtTable == 0) await player.PressAsync("OfferButton");
+        if (asked != "a table") await player.SitDownAsync("TABLE_2_P5", chips: asked == "a seat where he watches" ? 0 : 2000);
+        if (asked == "a seat where he watches") await player.PressAsync("OfferButton");
         hasLeft = new();
-        if (chipsAtTable == 0) await player.PressAsync("JoinButton");
-        else PokerTableLeaveOptionsCtrl.TriggerJoinAnotherTable("join_another", null);
+        switch (asked)
+        {
+            case "a table":
+                var options = new PokerRoomOptions { tableId = 21002, buyInAmount = 2000, src = "lobby" };
+                UIController.ShowPokerRoom(options, forceQuitRoom: false);
+                await player.UntilAsync(() => PokerRoomCtrl.instance is not null);
+                break;
+            case "a seat where he watches": await player.PressAsync("JoinButton"); break;
+            case "another table": PokerTableLeaveOptionsCtrl.TriggerJoinAnotherTable("join_another", null); break;
+        }
         UIController.ShowPokerLobby(PokerLobbyModes.Default, forceQuitRoom: true);
         await player.UntilAsync(() => PokerRoomCtrl.instance is null && !UIController.IsChangingScene);
         hasLeft.SetResult();
