@@ -21,6 +21,8 @@ public static partial class RichText
     public static readonly AttachedProperty<string?> MarkupProperty =
         AvaloniaProperty.RegisterAttached<TextBlock, string?>("Markup", typeof(RichText));
 
+    static IDisposable[]? _everyText;
+
     static RichText()
     {
         MarkupProperty.Changed.AddClassHandler<TextBlock>((label, change) => _Write(label, (string?)change.NewValue ?? ""));
@@ -30,6 +32,12 @@ public static partial class RichText
             if (label.Inlines?.Any(part => part is InlineUIContainer) == true && GetMarkup(label) is { } markup) _Write(label, markup);
         });
     }
+
+    /// <summary>
+    /// From now on no text can stop the window, whoever wrote or pasted it: with some marks that turn the direction Avalonia fails, and
+    /// lays out nothing any more. They are left out; Hebrew and Arabic do without them.
+    /// </summary>
+    public static void Init() => _everyText ??= [_LeaveTurnsOut(TextBlock.TextProperty), _LeaveTurnsOut(Run.TextProperty)];
 
     public static string? GetMarkup(TextBlock label) => label.GetValue(MarkupProperty);
 
@@ -49,10 +57,9 @@ public static partial class RichText
     }
 
     /// <summary>
-    /// Makes outside text harmless: a name such as "&lt;b&gt;Otto" is shown as it was written, but without marks that turn its
-    /// direction. With some of them Avalonia fails, and the whole window stands still. Doing it twice does no harm.
+    /// Makes outside text harmless: a name such as "&lt;b&gt;Otto" is shown as it was written. Doing it twice does no harm.
     /// </summary>
-    public static string Escape(string? text) => text is null ? "" : _TagStart().Replace(_Turn().Replace(text, ""), "<" + Guard);
+    public static string Escape(string? text) => text is null ? "" : _TagStart().Replace(text, "<" + Guard);
 
     /// <summary>The words alone, for places that show no markup.</summary>
     public static string Strip(string? markup) =>
@@ -72,6 +79,11 @@ public static partial class RichText
            where image is not null
            select new EmojiInText(mark.Index, mark.Length, image),
     ];
+
+    static IDisposable _LeaveTurnsOut(AvaloniaProperty<string?> text) => text.Changed.AddClassHandler<AvaloniaObject>((owner, change) =>
+    {
+        if (change.NewValue is string words && _Turn().IsMatch(words)) owner.SetCurrentValue(text, _Turn().Replace(words, ""));
+    });
 
     static bool _IsFromRight(char letter) => letter is >= '\u0590' and <= '\u08FF' or >= '\uFB1D' and <= '\uFEFC';
 

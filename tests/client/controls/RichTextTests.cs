@@ -36,13 +36,17 @@ public class RichTextTests
     }
 
     [AvaloniaFact]
-    public void No_words_of_a_player_can_stop_the_window()
+    public void No_words_can_stop_the_window()
     {
-        var label = _Show(RichText.Escape("\u2067\u2030\u001D\u2069"));
+        const string Words = "\u2067\u2030\u001D\u2069";
+        var (label, line) = (new TextBlock { Text = Words }, _Show($"<b>Otto</b>: {Words}"));
+        var (button, input) = (new Button { Content = Words }, new TextBox { Text = Words });
+        using var stage = new Stage();
 
-        label.Measure(Size.Infinity);
+        stage.Root.Children.AddRange([label, line, button, input]);
+        stage.Pass(0.1);
 
-        Assert.Equal("\u2030\u001D", label.Text);
+        Assert.All(stage.Root.Children, view => Assert.True(view.IsMeasureValid));
     }
 
     [AvaloniaFact]
