@@ -2,6 +2,7 @@ using Avalonia;
 using Avalonia.Controls;
 using Avalonia.Input;
 using Avalonia.Interactivity;
+using Avalonia.Threading;
 
 namespace Quillmoor.Ui.Windows;
 
@@ -54,6 +55,7 @@ public sealed class WindowLayers : Panel
         _window?.AddHandler(KeyDownEvent, _OnKeyComing, RoutingStrategies.Tunnel);
         _window?.AddHandler(KeyDownEvent, _OnKeyDown, RoutingStrategies.Bubble, handledEventsToo: true);
         _window?.AddHandler(KeyUpEvent, _OnKeyUp);
+        Dispatcher.UIThread.UnhandledException += _LayOutAgain;
     }
 
     protected override void OnDetachedFromVisualTree(VisualTreeAttachmentEventArgs e)
@@ -61,8 +63,13 @@ public sealed class WindowLayers : Panel
         _window?.RemoveHandler(KeyDownEvent, _OnKeyComing);
         _window?.RemoveHandler(KeyDownEvent, _OnKeyDown);
         _window?.RemoveHandler(KeyUpEvent, _OnKeyUp);
+        Dispatcher.UIThread.UnhandledException -= _LayOutAgain;
         base.OnDetachedFromVisualTree(e);
     }
+
+    /// <summary>Where one view can't be laid out, Avalonia leaves the whole window as it is until it is asked again.</summary>
+    void _LayOutAgain(object? sender, DispatcherUnhandledExceptionEventArgs e) =>
+        _window?.RequestAnimationFrame(_ => _window.UpdateLayout());
 
     /// <summary>
     /// Tab and Enter are for the window on top, and so are all keys when what had them has gone. Enter that is held down answers

@@ -1,3 +1,4 @@
+using Avalonia;
 using Avalonia.Controls;
 using Avalonia.Headless;
 using Avalonia.Input;
@@ -252,6 +253,30 @@ public class WindowTests
         Assert.True(old.IsDestroyed && window.IsDestroyed);
         Assert.NotSame(old, WindowOverlayManager.instance);
         Assert.Null(_Top(WindowOverlayManager.instance));
+    }
+
+    [AvaloniaFact]
+    public void The_window_goes_on_after_a_view_that_could_not_be_laid_out()
+    {
+        using var stage = new Stage();
+        _AddLayers(stage);
+        _ = new ErrorTrace();
+        var (shapeless, next) = (new Shapeless(), new Border { Width = 20 });
+
+        stage.Root.Children.Add(shapeless);
+        stage.Pass(0.1);
+        stage.Root.Children.Remove(shapeless);
+        stage.Root.Children.Add(next);
+        AvaloniaHeadlessPlatform.ForceRenderTimerTick();
+        stage.Pass(0.1);
+        ErrorTrace.instance!.CleanUpEventListeners();
+
+        Assert.Equal(20, next.Bounds.Width);
+    }
+
+    sealed class Shapeless : Control
+    {
+        protected override Size MeasureOverride(Size availableSize) => throw new InvalidOperationException("It has no shape.");
     }
 
     static WindowOverlayManager _AddLayers(Stage stage)
