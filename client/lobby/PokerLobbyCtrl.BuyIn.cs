@@ -71,22 +71,26 @@ partial class PokerLobbyCtrl
 
     void _JoinPokerRoomCallback(PokerRoom? room, Control card)
     {
-        if (IsDestroyed)
-        {
-            PokerRoomManager.instance.LeaveUnlessOpen(room);
-            return;
-        }
         if (room is null)
         {
+            if (IsDestroyed) return;
             _SetJoining(false);
             _UpdateBuyInAmount();
             return;
         }
-        PokerLobbyControlsCtrl.instance?.UpdateChips(onBuyIn: true);
-        PokerLobbyControlsCtrl.instance?.SendChipsToSeat(_buyInAmount, card);
-        Run(async () =>
+        if (!IsWindowCloseCalled())
         {
-            await Wait(SecondsBeforeTableOpens);
+            PokerLobbyControlsCtrl.instance?.UpdateChips(onBuyIn: true);
+            PokerLobbyControlsCtrl.instance?.SendChipsToSeat(_buyInAmount, card);
+        }
+        MainSteps.Run(async life =>
+        {
+            await GameClock.Main.Real.Wait(SecondsBeforeTableOpens, life);
+            if (IsWindowCloseCalled())
+            {
+                PokerRoomManager.instance.LeaveUnlessOpen(room); // he has gone elsewhere meanwhile
+                return;
+            }
             UIController.ShowPokerRoom(new PokerRoomOptions { tableId = -1, roomId = room.roomId, src = "lobby" }, forceQuitRoom: false);
             _SetJoining(false);
         });

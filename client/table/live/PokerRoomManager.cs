@@ -101,13 +101,13 @@ public sealed class PokerRoomManager
     }
 
     /// <summary>
-    /// Gives up the seat that a player has got after he had left for the lobby: he would sit there unseen. Who is on his way to a
-    /// table hears of his seat there.
+    /// Gives up the seat that a player has got after he had left for the lobby: he would sit there unseen. Who is at a table by then,
+    /// or on his way to one, is asked there.
     /// </summary>
     /// <param name="room">Where he has been let in; null when he wasn't.</param>
     public void LeaveUnlessOpen(PokerRoom? room)
     {
-        if (room is null || PokerRoomCtrl.instance is { } open && (open.room ?? room) == room && !open.IsWindowCloseCalled()) return;
+        if (room is null || PokerRoomCtrl.instance?.IsWindowCloseCalled() == false) return;
         if (room.info.showdownId != "" || room.info.IsSitNGoActive()) return; // he may come back to a contest, and would lose it
         Leave(null, "user_back", room.roomId);
     }

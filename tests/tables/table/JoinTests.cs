@@ -238,6 +238,36 @@ public class JoinTests
         Assert.Equal(chips, User.instance.stats.cash);
     }
 
+    [AvaloniaTheory]
+    [InlineData(1)] // before he has a seat
+    [InlineData(2)] // while his table is loading
+    public async Task Who_plays_from_the_lobby_and_leaves_while_the_table_is_on_its_way_sits_nowhere(int lateJoin)
+    {
+        var (joins, hasLeft) = (0, new TaskCompletionSource());
+        await using var player = new GamePlayer
+        {
+            ServerOptions = new()
+            {
+                Interceptor = async (context, next) =>
+                {
+                    if (context.Request.Path == "/api/rooms/join" && ++joins == lateJoin) await hasLeft.Task;
+                    await next(context);
+                },
+            },
+        };
+        await player.EnterLobbyAsync();
+        var chips = User.instance.stats.cash;
+        UIController.ShowPokerLobby(PokerLobbyModes.TableSelector, forceQuitRoom: false);
+        await player.PressAsync("PlayButton");
+        await player.UntilAsync(() => joins == lateJoin);
+        UIController.ShowPokerLobby(PokerLobbyModes.Default, forceQuitRoom: true);
+        await player.UntilAsync(() => PokerRoomCtrl.instance is null && !UIController.IsChangingScene);
+        hasLeft.SetResult();
+        await player.UntilAsync(() => !Net.IO.IsWaiting);
+        await player.UntilAsync(() => player.Server.Rooms.OfPlayer(User.instance.userId) is null, limit: 10);
+        await player.UntilAsync(() => User.instance.stats.cash == chips, limit: 10);
+    }
+
     [AvaloniaFact]
     public async Task Who_comes_back_to_a_table_before_he_has_heard_of_his_seat_there_keeps_it()
     {
