@@ -64,7 +64,11 @@ public sealed class PokerTableLeaveOptionsCtrl : ClosableWindowCtrl<ClosableWind
             if (isLeaving)
             {
                 var next = new PokerRoomOptions { roomId = joined!.roomId, tableId = -1, src = $"{joinSource}_go" };
-                UIController.ShowPokerRoom(next, forceQuitRoom: false);
+                former.Run(async () =>
+                {
+                    while (UIController.IsChangingScene) await former.Wait(0.1); // he is being asked whether he leaves
+                    if (!former.IsWindowCloseCalled()) UIController.ShowPokerRoom(next, forceQuitRoom: false);
+                });
                 return;
             }
             former.LeaveRoomRequest = false;

@@ -304,6 +304,34 @@ public class JoinTests
     }
 
     [AvaloniaFact]
+    public async Task Who_is_asked_whether_he_leaves_as_another_table_is_found_for_him_gets_there_when_he_stays()
+    {
+        TaskCompletionSource? isAsked = null;
+        await using var player = new GamePlayer
+        {
+            ServerOptions = new()
+            {
+                Interceptor = async (context, next) =>
+                {
+                    if (isAsked is not null && context.Request.Path == "/api/rooms/join") await isAsked.Task;
+                    await next(context);
+                },
+            },
+        };
+        await player.EnterLobbyAsync();
+        await player.SitDownAsync("TABLE_2_P5", chips: 2000);
+        var former = player.Table.room;
+        isAsked = new();
+        PokerTableLeaveOptionsCtrl.TriggerJoinAnotherTable("join_another", null);
+        UIController.ShowPokerLobby(PokerLobbyModes.Default, forceQuitRoom: false);
+        await player.UntilAsync(() => player.CanPress(Term("common/cancel")));
+        isAsked.SetResult();
+        await player.UntilAsync(() => !Net.IO.IsWaiting);
+        await player.PressAsync(Term("common/cancel"));
+        await player.UntilAsync(() => PokerRoomCtrl.instance?.room is { } room && room != former && room.data.seats.viewerSeatId >= 0);
+    }
+
+    [AvaloniaFact]
     public async Task Who_sits_elsewhere_may_give_up_that_seat_and_finds_himself_at_the_new_table()
     {
         await using var player = await GamePlayer.ComeAsync();
