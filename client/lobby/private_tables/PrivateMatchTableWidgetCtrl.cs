@@ -164,8 +164,7 @@ public sealed class PrivateMatchTableWidgetCtrl : WidgetItemCtrl<PrivateMatchTab
         PokerRoomManager.instance.Join(options, (room, _) =>
         {
             if (room is null) _SetJoining(false);
-            else if (IsDestroyed) MainSteps.Run(_ => PokerRoomManager.OpenTable(room, options.src)); // he has closed the window meanwhile
-            else Run(() => _OpenTable(room, payment));
+            else MainSteps.Run(life => _OpenTable(room, payment, life));
         });
     }
 
@@ -179,15 +178,17 @@ public sealed class PrivateMatchTableWidgetCtrl : WidgetItemCtrl<PrivateMatchTab
             : this.Confirm(Term("privatetable/join_table_title"), $"{conversion} {_DescribeMissing(payment.Missing)}", yes);
     }
 
-    async Task _OpenTable(PokerRoom room, (long Buddy, long Normal, long Missing) payment)
+    /// <summary>He has paid for it: it opens also when he has closed the window meanwhile.</summary>
+    async Task _OpenTable(PokerRoom room, (long Buddy, long Normal, long Missing) payment, CancellationToken life)
     {
-        var window = Up<PrivateMatchWindowCtrl>();
-        window?.OnBuddyChipsBuyIn(payment.Buddy);
-        window?.OnNormalChipsBuyIn(payment.Normal);
-        await Wait(SecondsToSeeChips);
-        window?.Close();
-        var options = new PokerRoomOptions { roomId = room.roomId, tableId = -1, src = "private_lobby" };
-        UIController.ShowPokerRoom(options, forceQuitRoom: false);
+        if (!IsDestroyed && Up<PrivateMatchWindowCtrl>() is { } window)
+        {
+            window.OnBuddyChipsBuyIn(payment.Buddy);
+            window.OnNormalChipsBuyIn(payment.Normal);
+            await GameClock.Main.Real.Wait(SecondsToSeeChips, life);
+            window.Close();
+        }
+        await PokerRoomManager.OpenTable(room, "private_lobby");
     }
 
     /// <summary>A second press must not ask twice, open a second table, or pay twice.</summary>

@@ -195,6 +195,21 @@ public sealed class FriendsTests
     }
 
     [AvaloniaFact]
+    public async Task Who_closes_the_window_while_his_chips_fly_to_a_private_table_finds_himself_there()
+    {
+        await using var isla = await GamePlayer.ComeAsync((server, user) => server.Players.Set(user, Part.Stats, "l", 5));
+        UIController.ShowPrivateLobbyWindow("");
+        await isla.UntilAsync(() => isla.CanPress("CreatePrivateTableButton"));
+        foreach (var choice in new[] { "GameModeSelection", "GameTableSelection" }) isla.Find<ComboBox>(choice)!.SelectedIndex = 0;
+        isla.Press("CreatePrivateTableButton");
+        await isla.PressAsync("JoinButton");
+        await _AgreeAsync(isla);
+        await isla.UntilAsync(() => User.instance.info.HasRoomId(), pace: 0.05);
+        PrivateMatchWindowCtrl.instance!.Close();
+        await isla.UntilAsync(() => PokerRoomCtrl.instance?.room?.data.seats.GetViewerSeatInfo() is not null);
+    }
+
+    [AvaloniaFact]
     public async Task Who_is_invited_while_he_plays_elsewhere_stays_or_changes_his_table()
     {
         using var keys = new GameKeys(TestPlayer.SigningKey, TestPlayer.DeviceLoginKey);
