@@ -46,7 +46,7 @@ public sealed class PokerTableLeaveOptionsCtrl : ClosableWindowCtrl<ClosableWind
         former.LeaveRoomRequest = true;
         var options = new PokerRoomOptions
         {
-            tableId = former.tableConf!.itemId, roomId = former.room!.roomId, joinAnotherRoom = 1,
+            tableId = former.tableConf!.itemId, roomId = former.room?.roomId, joinAnotherRoom = 1,
             buyInAmount = User.instance.stats.lastBuyInCash, src = joinSource,
         };
         former.live?.HoldEvents();
