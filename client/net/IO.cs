@@ -11,12 +11,9 @@ public sealed partial class IO
     const int MaxSentSignatureText = 5119;
     const string ErrorReportPath = "developer/log_err";
 
-    /// <summary>The keys of an answer that tell what the player had when the server gave it.</summary>
-    static readonly string[] _record = ["_ls", "_lui", "_lus", "_li", "_lof"];
-
     static double _lastApiTime;
     static string? _lastApiUrl;
-    static int _callNumber, _newestAnswered;
+    static int _callNumber;
     static readonly string _theThingPlatform = "a";
 
     /// <summary>Signs the requests. The server has the same.</summary>
@@ -56,7 +53,6 @@ public sealed partial class IO
         Dictionary<string, string?> sent = requestParams == null ? [] : new(requestParams);
         sent["__v"] = __Config.versionCode.ToString(CultureInfo.InvariantCulture);
         if (options.signMode == IORequestOptions.SignMode.Signed) _Sign(sent);
-        var number = _callNumber;
 
         var (url, body) = _Address(path, sent, options);
         Request(url, body, Answer, options);
@@ -65,11 +61,7 @@ public sealed partial class IO
         {
             if (!response.isCancelled)
             {
-                if (response.json is { } json)
-                {
-                    SharedState.Take(json, response);
-                    _CheckOrder(number, json, options);
-                }
+                if (response.json is { } json) SharedState.Take(json, response);
                 OnIOResponse.Tell(response);
             }
             callback?.Invoke(response);
@@ -84,13 +76,6 @@ public sealed partial class IO
     /// <summary>The letters of all keys and values.</summary>
     public static long GetRequestParamsLength(Dictionary<string, string?>? requestParams) =>
         requestParams?.Sum(field => (long)field.Key.Length + (field.Value?.Length ?? 0)) ?? 0;
-
-    /// <summary>An answer that a later one has overtaken brings back what the player had before that: he needs to hear it anew.</summary>
-    static void _CheckOrder(int number, JsonObject answer, IORequestOptions options)
-    {
-        if (number < _newestAnswered && _record.Any(answer.ContainsKey)) _AskForPlayer(options);
-        _newestAnswered = Math.Max(number, _newestAnswered);
-    }
 
     static (string Url, Dictionary<string, string?>? Body) _Address(string path, Dictionary<string, string?> sent, IORequestOptions options)
     {

@@ -3,6 +3,8 @@ namespace Quillmoor.Session;
 // Any message may carry changes of the player's records. They are all in place before anybody hears of them.
 public sealed partial class User
 {
+    long _lastTold;
+
     public void UpdateAtomicNotificationCount(int count)
     {
         atomic.notificationCount = count == -1 ? atomic.notificationCount + 1 : count;
@@ -22,6 +24,7 @@ public sealed partial class User
         SharedState.OnOwn("_ltrnmdvrw", reward => _KeepTournamentReward("trnmdvrw", reward));
         SharedState.OnOwn("_ltrnmwlrw", reward => _KeepTournamentReward("trnmwlrw", reward));
         SharedState.OnOwn("_mntc", _OnMaintenance);
+        SharedState.OnOwn("_lno", _CheckOrder);
         SharedState.OnOwn("_ls", update => stats.UpdateData(update as JsonObject, userId));
         SharedState.OnOwn("_lus", update => settings.UpdateData(update as JsonObject));
         SharedState.OnOwn("_lat", update => atomic.UpdateData(update as JsonObject));
@@ -48,6 +51,14 @@ public sealed partial class User
     void _KeepTournamentReward(string kind, JsonNode? reward)
     {
         if (reward is not null) tournamentRewards[kind] = reward.DeepClone();
+    }
+
+    /// <summary>What a later message has overtaken brings back what the player had before that: he needs to hear it anew.</summary>
+    void _CheckOrder(JsonNode order)
+    {
+        var told = JsonFields.ToLong(order) ?? 0;
+        if (told < _lastTold) SocketController.instance?.AskForPlayer();
+        _lastTold = told;
     }
 
     static void _OnMaintenance(JsonNode notice, News news)

@@ -40,6 +40,7 @@ public sealed class Players(GameServer server)
     ];
 
     readonly Dictionary<string, Dictionary<Part, JsonObject>> _changes = [];
+    long _toldCount;
 
     /// <summary>He was here until now: others read it when he has gone.</summary>
     public void NoteSeen(string user) => Set(user, Part.Info, LastSeen, (long)server.Now);
@@ -100,8 +101,17 @@ public sealed class Players(GameServer server)
     internal JsonObject Record(string user) => Json.Map(_sharedKeys, shared => shared.Value, shared => Get(user, shared.Key));
 
     /// <summary>The event that brings a player changes of his record.</summary>
-    internal static JsonObject Changes(string user, JsonObject shared) =>
-        new() { ["a"] = "changes", ["_lupdates"] = new JsonObject { [user] = shared } };
+    internal JsonObject Changes(string user, JsonObject shared)
+    {
+        SetOrder(shared);
+        return new() { ["a"] = "changes", ["_lupdates"] = new JsonObject { [user] = shared } };
+    }
+
+    /// <summary>Numbers what tells of a player's record: one answer or event may overtake another on its way to him.</summary>
+    internal void SetOrder(JsonObject shared)
+    {
+        if (_sharedKeys.Values.Any(shared.ContainsKey)) shared["_lno"] = ++_toldCount;
+    }
 
     /// <summary>All values of one part of a record.</summary>
     public JsonObject Get(string user, Part part) => new(_Read(user, part));

@@ -107,6 +107,7 @@ public sealed class Api(GameServer server)
                 return entry.For == Caller.Player ? server.Players.Refresh(call.Text("__u"), first) : first;
             var reply = entry.For == Caller.Player ? HandleForPlayer(call) : entry.Handle(call);
             server.Players.MoveChanges(call.User, reply.Json);
+            server.Players.SetOrder(reply.Json);
             var answer = reply.ToString();
             _Remember(signature, answer, isStored: entry.For == Caller.Player && server.Database.HasChanges);
             return answer;

@@ -110,7 +110,7 @@ public sealed class Events
         if (_users.TryGetValue(client, out var earlier) && earlier != user) _Forget(client);
         _users[client] = user;
         client.Join(_PlayerChannel(user));
-        var news = Players.Changes(user, _server.Players.Record(user));
+        var news = _server.Players.Changes(user, _server.Players.Record(user));
         if (_server.Database.RestoredFrom is { } time && _toldOfDamage.Add(user)) news["_restored"] = time.ToUnixTimeSeconds();
         Come?.Invoke(user, news);
         client.Emit("user_update", news);

@@ -46,7 +46,7 @@ sealed class HandStats(GameServer server, Room room, Hand hand, IReadOnlyDiction
             server.After(show, () =>
             {
                 _players.Refresh(seat.User, changes); // he may have collected something meanwhile
-                server.Events.ToPlayer(seat.User, "user_update", Players.Changes(seat.User, changes));
+                server.Events.ToPlayer(seat.User, "user_update", _players.Changes(seat.User, changes));
             });
         }
         return told;

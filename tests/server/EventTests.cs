@@ -18,9 +18,9 @@ public sealed class EventTests : ServerTests
 
         _server.Run(() => _server.Players.Set(isla.Id, Part.Stats, "c", 5));
 
-        var expected = """user_update {"a":"changes","_lupdates":{"ID":{"_ls":{"c":5}}}}""".Replace("ID", isla.Id);
-        Assert.Equal([expected], await _ReadAsync(first));
-        Assert.Equal([expected], await _ReadAsync(second));
+        var expected = """user_update {"a":"changes","_lupdates":{"ID":{"_ls":{"c":5},""".Replace("ID", isla.Id);
+        Assert.StartsWith(expected, Assert.Single(await _ReadAsync(first)));
+        Assert.StartsWith(expected, Assert.Single(await _ReadAsync(second)));
         Assert.Empty(await _ReadAsync(stranger));
         Assert.Empty(await _ReadAsync(liar));
     }

@@ -98,35 +98,40 @@ public sealed class MarketTests
         Assert.Equal(player.Server.Players.Stat(User.instance.userId, "sc"), User.instance.stats.specialCash);
     }
 
-    [AvaloniaFact]
-    public async Task A_late_answer_takes_nothing_away_that_has_come_meanwhile()
+    [AvaloniaTheory]
+    [InlineData("buy_deal", "claim")]
+    [InlineData("claim", "buy_deal")] // what is asked for last comes first to the server
+    public async Task A_late_answer_takes_nothing_away_that_has_come_meanwhile(string first, string second)
     {
-        var isLate = new TaskCompletionSource();
+        var (isHandled, isLate) = (new TaskCompletionSource(), new TaskCompletionSource());
         await using var player = new GamePlayer
         {
             ServerOptions = new()
             {
                 Interceptor = async (context, next) =>
                 {
+                    var path = context.Request.Path.Value!.Split('/')[^1];
                     var (line, answer) = (context.Response.Body, new MemoryStream());
                     context.Response.Body = answer;
+                    if (path == second) await isHandled.Task;
                     await next(context);
-                    if (context.Request.Path == "/api/inventory/buy_deal") await isLate.Task;
+                    if (path == first)
+                    {
+                        isHandled.TrySetResult();
+                        await isLate.Task;
+                    }
                     await line.WriteAsync(answer.ToArray());
                 },
             },
         };
         await player.EnterLobbyAsync((server, user) => server.Players.Set(user, Part.Stats, "c", 100));
-        long Chips() => player.Server.Players.Stat(User.instance.userId, "c");
-        var isBought = false;
-        PokerRejoinWindowCtrl.ShowBuyChipOption(2000, enough => isBought = enough);
+        PokerRejoinWindowCtrl.ShowBuyChipOption(2000, _ => { });
         await player.PressAsync(Term("market/buy"));
-        await player.UntilAsync(() => Chips() > 100);
         await player.PressAsync("AnyTimeBonusButton");
         await player.UntilAsync(() => User.instance.stats.cash > 100);
         isLate.SetResult();
-        await player.UntilAsync(() => isBought);
-        await player.UntilAsync(() => User.instance.stats.cash == Chips(), limit: 10);
+        await player.UntilAsync(() => !IO.IsWaiting);
+        await player.UntilAsync(() => User.instance.stats.cash == player.Server.Players.Stat(User.instance.userId, "c"), limit: 10);
     }
 
     [AvaloniaFact]
