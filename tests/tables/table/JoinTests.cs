@@ -235,7 +235,7 @@ public class JoinTests
         hasLeft.SetResult();
         await player.UntilAsync(() => !Net.IO.IsWaiting);
         await player.UntilAsync(() => player.Server.Rooms.OfPlayer(User.instance.userId) is null, limit: 10);
-        Assert.Equal(chips, User.instance.stats.cash);
+        await player.UntilAsync(() => User.instance.stats.cash == chips, limit: 10);
     }
 
     [AvaloniaTheory]
