@@ -182,9 +182,10 @@ sealed class Tournaments
     public IEnumerable<long> GuestPoints(TournamentWeek week) =>
     [
         .. _server.Database.List("SELECT p FROM tournament_results WHERE tournament = ?1", row => row.GetInt64(0), week.Id),
-        .. _server.Database.List(
-            "SELECT player FROM tournament_players WHERE substr(division, 1, length(?1)) = ?1",
-            row => row.GetString(0), week.Key + "_").Select(user => ScoreOf(user).Points),
+        .. _server.Database.List("""
+            SELECT value FROM records WHERE part = 'Stats' AND key = 'trnmp'
+            AND player IN (SELECT player FROM tournament_players WHERE substr(division, 1, length(?1)) = ?1)
+            """, row => row.GetInt64(0), week.Key + "_"),
     ];
 
     public bool MayEarn(string user) =>

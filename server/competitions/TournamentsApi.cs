@@ -7,6 +7,9 @@ sealed class TournamentsApi
 {
     const int Podium = 3;
 
+    /// <summary>So long the tables have for themselves between two players who hear of a tournament's end.</summary>
+    static readonly TimeSpan _timeForTables = TimeSpan.FromMilliseconds(20);
+
     readonly GameServer _server;
     readonly Tournaments _tournaments;
     readonly TournamentPrizes _prizes;
@@ -144,14 +147,16 @@ sealed class TournamentsApi
         }
     }
 
-    void _TellEverybody()
+    /// <summary>One after the other, each in a step of his own: the tables play on meanwhile, however many there are.</summary>
+    void _TellEverybody() => _TellNext(new(_server.Events.Online));
+
+    void _TellNext(Queue<string> waiting)
     {
-        foreach (var user in _server.Events.Online)
-        {
-            var news = _Describe(user, Reply.Ok());
-            news.Json.Remove("status");
-            news.Json["a"] = "changes";
-            _server.Events.ToPlayer(user, "user_update", news.Json);
-        }
+        if (!waiting.TryDequeue(out var user)) return;
+        _server.After(_timeForTables, () => _TellNext(waiting));
+        var news = _Describe(user, Reply.Ok());
+        news.Json.Remove("status");
+        news.Json["a"] = "changes";
+        _server.Events.ToPlayer(user, "user_update", news.Json);
     }
 }

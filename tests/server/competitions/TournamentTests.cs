@@ -145,6 +145,23 @@ public sealed class TournamentTests : ServerTests
         Assert.Equal(before + (long)waiting[0]["n"]!["dbup"]!["c"]!, _server.Players.Stat(guest.Id, "c"));
     }
 
+    [Fact]
+    public async Task All_hear_how_the_week_has_ended_each_in_a_step_of_his_own()
+    {
+        await using var first = await TableGuest.ComeAsync(_server);
+        await using var second = await TableGuest.ComeAsync(_server);
+        _time.Advance(TimeSpan.FromSeconds(_Tournaments.Week.End - _server.Now));
+        Assert.Equal(1, await CountToldAsync());
+        _time.Advance(TimeSpan.FromSeconds(1));
+        Assert.Equal(2, await CountToldAsync());
+
+        async Task<int> CountToldAsync()
+        {
+            foreach (var guest in new[] { first, second }) await guest.CatchUpAsync();
+            return new[] { first, second }.Count(guest => guest.PlayerEvents.Exists(news => news["_trnm_state"]?["trnmid_last"] is not null));
+        }
+    }
+
     [Theory]
     [InlineData(10, 3)]
     [InlineData(11, 2)]
