@@ -1,3 +1,4 @@
+using System.Text;
 using Avalonia;
 using Avalonia.Controls;
 using Avalonia.Controls.Presenters;
@@ -10,6 +11,14 @@ namespace Quillmoor.Ui.Inputs;
 /// <summary>The words in a text input, with the game's own emojis: not every computer has a font with all of them.</summary>
 public sealed class InputPresenter : TextPresenter
 {
+    /// <summary>What is pasted ends where the input is full, also in the middle of an emoji: the half of it goes.</summary>
+    static InputPresenter() => TextBox.TextChangedEvent.AddClassHandler<TextBox>((box, _) =>
+    {
+        if (box.Text is not { } text || text.Length != box.MaxLength) return;
+        var place = _Whole(text[..box.CaretIndex]).Length;
+        (box.Text, box.CaretIndex) = (_Whole(text), place);
+    });
+
     protected override TextLayout CreateTextLayout()
     {
         var plain = base.CreateTextLayout();
@@ -35,6 +44,8 @@ public sealed class InputPresenter : TextPresenter
         if (change.OldValue is string { Length: > 0 } word && TemplatedParent is TextBox { IsFocused: false } box)
             box.RaiseEvent(new TextInputEventArgs { RoutedEvent = TextInputEvent, Text = word });
     }
+
+    static string _Whole(string text) => string.Concat(text.EnumerateRunes().Where(letter => letter != Rune.ReplacementChar));
 
     sealed class Source(string text, IReadOnlyList<EmojiInText> emojis, TextRunProperties letters) : ITextSource
     {

@@ -1,4 +1,5 @@
 using Avalonia.Controls;
+using Avalonia.Controls.Presenters;
 using Avalonia.Headless;
 using Avalonia.Input;
 using Avalonia.VisualTree;
@@ -99,6 +100,24 @@ public class KeyboardTests
         _Press(stage, Key.Enter, PhysicalKey.Enter);
 
         Assert.Same(wall, _Focused(stage));
+    }
+
+    [AvaloniaTheory]
+    [InlineData("ab", 2, "ab")]
+    [InlineData("ab", 0, "ab")]
+    [InlineData("a", 1, "a🌙")]
+    public void What_is_pasted_ends_before_an_emoji_that_has_no_room(string text, int place, string expected)
+    {
+        using var stage = _Open();
+        var box = new TextBox { MaxLength = 3, Text = text, CaretIndex = place };
+        stage.Root.Children.Add(box);
+        stage.Pass(0.1);
+
+        box.RaiseEvent(new TextInputEventArgs { RoutedEvent = InputElement.TextInputEvent, Text = "🌙" });
+        stage.Pass(0.1);
+
+        var shown = box.GetVisualDescendants().OfType<TextPresenter>().Single();
+        Assert.Equal((expected, expected, place + expected.Length - text.Length), (box.Text, shown.Text, box.CaretIndex));
     }
 
     [AvaloniaTheory]
