@@ -35,13 +35,16 @@ public sealed partial class User
             _Read(data, "statoc", ref autoTopOffChips);
         }
 
-        /// <summary>Changes a setting that the server keeps, here at once.</summary>
+        /// <summary>Changes a setting that the server keeps, here at once. When it is refused, the server tells how it stands.</summary>
         public void UpdateViewerServerSettings(string key, string value)
         {
             var data = new JsonObject { [key] = value };
             instance.settings.UpdateData(data);
             instance._UpdateStoredReply("settings", data);
-            IO.Api("settings/set", new() { ["data"] = data.ToJsonString() }, null, Signed);
+            IO.Api("settings/set", new() { ["data"] = data.ToJsonString() }, reply =>
+            {
+                if (!reply.IsDone) SocketController.instance?.AskForPlayer();
+            }, Signed);
         }
 
         static void _Read(JsonObject data, string key, ref bool setting)

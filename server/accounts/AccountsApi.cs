@@ -12,7 +12,6 @@ sealed class AccountsApi
     /// <summary>A session that a newer one has replaced may still have calls on their way.</summary>
     const double SecondsToEnd = 10;
 
-    static readonly HashSet<string> _switches = ["stpn", "stshc", "stetrnmp", "starbc", "statoc"];
     static readonly (string Stat, long Amount)[] _start =
     [
         ("l", 1), ("xp", 0), ("c", 0), ("sc", 0), ("slc", 5), ("spc", 3), ("ptc", 0),
@@ -154,7 +153,7 @@ sealed class AccountsApi
         foreach (var (key, value) in data)
         {
             var text = value?.ToString();
-            var isKnown = _switches.Contains(key) ? text is "0" or "1" : key == "tuts" && text?.Length <= LongestSetting;
+            var isKnown = Players.UsualSwitches.ContainsKey(key) ? text is "0" or "1" : key == "tuts" && text?.Length <= LongestSetting;
             if (isKnown && _IsLatest(call, key)) _players.Set(call.User, Part.Settings, key, text);
         }
         return Reply.Ok().With("msg", "ok");

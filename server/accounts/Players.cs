@@ -17,6 +17,12 @@ public sealed class Players(GameServer server)
         [Part.Offers] = "_lof", [Part.Inventory] = "_li", [Part.Tasks] = "_ldtask",
     };
 
+    /// <summary>The switches of a player, as they stand until he moves them.</summary>
+    internal static readonly Dictionary<string, string> UsualSwitches = new()
+    {
+        ["stpn"] = "1", ["stshc"] = "1", ["stetrnmp"] = "1", ["starbc"] = "0", ["statoc"] = "0",
+    };
+
     /// <summary>When his game was last connected; for a player of the house, when he last played a hand or said something.</summary>
     const string LastSeen = "tls";
 
@@ -98,7 +104,12 @@ public sealed class Players(GameServer server)
     }
 
     /// <summary>All that a player knows of his own record, as shared state.</summary>
-    internal JsonObject Record(string user) => Json.Map(_sharedKeys, shared => shared.Value, shared => Get(user, shared.Key));
+    internal JsonObject Record(string user)
+    {
+        var record = Json.Map(_sharedKeys, shared => shared.Value, shared => Get(user, shared.Key));
+        foreach (var (key, usual) in UsualSwitches) record["_lus"]![key] ??= usual;
+        return record;
+    }
 
     /// <summary>The event that brings a player changes of his record.</summary>
     internal JsonObject Changes(string user, JsonObject shared)

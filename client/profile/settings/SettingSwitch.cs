@@ -36,5 +36,5 @@ public sealed record SettingSwitch(string Key, string Words, Func<User.Settings,
     public static SettingSwitch DebugMode { get; } = new("stdbgm", "settings/enable_debug_mode", now => now.enableDebugMode);
 
     /// <summary>The switch as it is shown now.</summary>
-    public SettingItemOptions Now => new(Key, Term(Words), IsOn(User.instance.settings), IsLocal, Note is null ? null : Term(Note));
+    public SettingItemOptions Now => new(Key, Term(Words), IsOn, IsLocal, Note is null ? null : Term(Note));
 }

@@ -6,10 +6,14 @@ namespace Quillmoor.Profile.Settings;
 /// <summary>A switch of the settings.</summary>
 /// <param name="key">The setting.</param>
 /// <param name="label">Its name.</param>
-/// <param name="value">Whether it is on.</param>
+/// <param name="isOn">How it stands.</param>
 /// <param name="localSetting">It belongs to this computer; else the server keeps it.</param>
 /// <param name="note">What explains the label, if it has to be explained.</param>
-public record SettingItemOptions(string key, string label, bool value, bool localSetting, string? note = null);
+public record SettingItemOptions(string key, string label, Func<User.Settings, bool> isOn, bool localSetting, string? note = null)
+{
+    /// <summary>Whether it is on now.</summary>
+    public bool value => isOn(User.instance.settings);
+}
 
 /// <summary>Switches that belong together.</summary>
 public sealed record SettingsGroupOptions : WidgetItemOptions
@@ -71,7 +75,11 @@ public class SettingItemCtrl : DataListItemCtrl<SettingItemOptions>
         PokerRoomControlsCtrl.instance?.Refresh();
     }
 
-    protected override void OnCreated() => _toggleButton.Click += (_, _) => OnSelectToggleButton(_toggleButton.IsChecked == true);
+    protected override void OnCreated()
+    {
+        _toggleButton.Click += (_, _) => OnSelectToggleButton(_toggleButton.IsChecked == true);
+        Follow(User.instance.SettingsChanged, () => _toggleButton.IsChecked = Item?.value);
+    }
 
     protected override void _SetOptions(SettingItemOptions item)
     {

@@ -1,5 +1,8 @@
 using Avalonia.Controls;
 using Avalonia.Controls.Primitives;
+using Avalonia.VisualTree;
+using Microsoft.AspNetCore.Http;
+using Quillmoor.Profile.Settings;
 using Quillmoor.Table;
 
 namespace Quillmoor.Tests;
@@ -59,6 +62,30 @@ public sealed class ProfileTests
         player.Stage.Pass(0);
         Assert.False(player.CanPress("LikeButton"));
         Assert.DoesNotContain(Term("flier/al"), player.Stage.Texts);
+    }
+
+    [AvaloniaFact]
+    public async Task Whose_chips_stay_shown_sees_it_at_the_switch()
+    {
+        await using var player = new GamePlayer
+        {
+            ServerOptions = new()
+            {
+                Interceptor = (context, next) => context.Request.Path == "/api/settings/set"
+                    ? context.Response.WriteAsync("""{"status":"f","err":"inv"}""")
+                    : next(context),
+            },
+        };
+        await player.EnterLobbyAsync();
+        UIController.ShowSettingsWindow();
+        await player.UntilAsync(() => player.Find<SettingItemCtrl>() is not null);
+        var row = player.Shown<SettingItemCtrl>().First(row => ((SettingItemOptions)row.GetOptions()!.item!).key == "stshc");
+        var button = row.GetVisualDescendants().OfType<ToggleSwitch>().Single();
+
+        button.IsChecked = false;
+        row.OnSelectToggleButton(false);
+
+        await player.UntilAsync(() => button.IsChecked == true && User.instance.settings.enableShowProfileChips);
     }
 
     [AvaloniaFact]
