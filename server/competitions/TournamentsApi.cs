@@ -147,7 +147,7 @@ sealed class TournamentsApi
         }
     }
 
-    /// <summary>One after the other, each in a step of his own: the tables play on meanwhile, however many there are.</summary>
+    /// <summary>The first one hears of it at once, each other in a step of his own: the tables play on between them.</summary>
     void _TellEverybody() => _TellNext(new(_server.Events.Online));
 
     void _TellNext(Queue<string> waiting)
