@@ -315,7 +315,7 @@ public sealed partial class ClanRegister
         {
             var changes = news(half.Key);
             changes["a"] = "changes";
-            foreach (var member in half) _server.Events.ToPlayer(member.User, "user_update", changes);
+            _server.Events.ToPlayers(half.Select(member => member.User), "user_update", changes);
         }
     }
 

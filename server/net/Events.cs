@@ -43,10 +43,13 @@ public sealed class Events
     public void OpenChannels(string prefix, Func<string, string, bool> mayJoin) => _channels.Add((prefix, mayJoin));
 
     /// <summary>Sends an event to everyone who has joined the channel.</summary>
-    public void ToChannel(string channel, string name, JsonObject data) => _Send(channel, name, data);
+    public void ToChannel(string channel, string name, JsonObject data) => _Send([channel], name, data);
 
     /// <summary>Sends an event to one player only, on all his connections.</summary>
-    public void ToPlayer(string user, string name, JsonObject data) => _Send(_PlayerChannel(user), name, data);
+    public void ToPlayer(string user, string name, JsonObject data) => ToPlayers([user], name, data);
+
+    /// <summary>Sends the same event to several players. It is put together once, however many they are.</summary>
+    public void ToPlayers(IEnumerable<string> users, string name, JsonObject data) => _Send([.. users.Select(_PlayerChannel)], name, data);
 
     /// <summary>Shows a player what somebody has done that concerns him, wherever he is in the game.</summary>
     /// <param name="user">The player.</param>
@@ -62,10 +65,7 @@ public sealed class Events
     }
 
     /// <summary>Sends an event to all players whose games are connected.</summary>
-    public void ToEveryone(string name, JsonObject data)
-    {
-        foreach (var user in Online) ToPlayer(user, name, data);
-    }
+    public void ToEveryone(string name, JsonObject data) => ToPlayers(Online, name, data);
 
     /// <summary>The players whose games are connected.</summary>
     public IReadOnlyCollection<string> Online => [.. _users.Values.Distinct()];
@@ -90,11 +90,11 @@ public sealed class Events
 
     static string _PlayerChannel(string user) => "\0" + user; // no name that a client sends begins like this and is let in
 
-    void _Send(string channel, string name, JsonObject data)
+    void _Send(string[] channels, string name, JsonObject data)
     {
         var sent = data.DeepClone().AsObject();
         Sending?.Invoke(name, sent);
-        _server.WhenSaved(() => _sockets.Broadcast(channel, name, sent));
+        _server.WhenSaved(() => _sockets.Broadcast(channels, name, sent));
     }
 
     void _On(string name, Action<SocketIoConnection, JsonElement> handle) =>

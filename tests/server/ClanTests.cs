@@ -160,6 +160,12 @@ public sealed class ClanTests : ServerTests
             var club = _Own(member.PlayerEvents.Last(told => told.ContainsKey("_cldata_full")));
             Assert.Equal((3, waiting), (club["members"]!.AsArray().Count, (int)club["rqc"]!));
         }
+
+        // put together once for all who hear the same: a large club held up the tables
+        var sent = 0;
+        _server.Events.Sending += (_, _) => sent++;
+        _server.Run(() => _server.Clans.Tell(_server.Clans.Of(jon.Id)!.Clan));
+        Assert.Equal(2, sent);
     }
 
     [Fact]

@@ -21,7 +21,7 @@ public sealed class ConnectionTests : IAsyncDisposable
             for (var number = 0; number < 1000; number++)
             {
                 var text = new string('♠', number);
-                server.Broadcast(room.GetString()!, "room_update", new JsonObject { ["number"] = number, ["text"] = text });
+                server.Broadcast([room.GetString()!], "room_update", new JsonObject { ["number"] = number, ["text"] = text });
             }
 
             return Task.CompletedTask;
