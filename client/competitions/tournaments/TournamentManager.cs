@@ -98,7 +98,7 @@ public sealed class TournamentManager
 
     void _AskAgain()
     {
-        if (User.instance.GetTournamentDivision() is not null) FetchLatestTournamentData("now", "now", null);
+        if (currentTournament is not null) FetchLatestTournamentData("now", "now", null);
     }
 
     void _OnUserUpdate(SocketResponse response)

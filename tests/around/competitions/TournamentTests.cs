@@ -95,4 +95,15 @@ public class TournamentTests
         var later = GameClock.Main.Real.Now + TimeSpan.FromSeconds(8); // the server tells of it in several ways
         await player.UntilAsync(() => GameClock.Main.Real.Now > later, onStep: () => Assert.Null(TournamentRewardWindowCtrl.instance));
     }
+
+    [AvaloniaFact]
+    public async Task Who_has_no_line_when_a_week_begins_hears_of_it_as_soon_as_he_has_one()
+    {
+        await using var player = new GamePlayer(new DateTimeOffset(2026, 5, 10, 23, 59, 50, TimeSpan.Zero));
+        await player.EnterLobbyAsync();
+        SocketController.instance!.ClearConnections();
+        player.Stage.Pass(20);
+        SocketController.instance.Connect();
+        await player.UntilAsync(() => TournamentManager.instance.currentTournament?.status == TournamentBase.Running, limit: 20);
+    }
 }
