@@ -245,16 +245,17 @@ sealed class Tournaments
     void _GoOn()
     {
         var week = Week;
+        var isRunning = _server.Now < week.End; // asked once: a timer may come a moment too early
         var divisions = _server.Database.List("SELECT DISTINCT division FROM tournament_players", row => Division.Of(row.GetString(0)));
         foreach (var division in divisions)
         {
-            if (_plan.Find(division.Week) is not null && (division.Week != week.Key || !IsRunning)) _prizes.Settle(division);
+            if (_plan.Find(division.Week) is not null && (division.Week != week.Key || !isRunning)) _prizes.Settle(division);
             if (division.Week != week.Key) _Dissolve(division);
         }
-        var state = week.Id + IsRunning;
+        var state = week.Id + isRunning;
         if (_told != state) Turned?.Invoke();
         _told = state;
-        _server.After(TimeSpan.FromSeconds((IsRunning ? week.End : week.Next) - _server.Now), _GoOn);
+        _server.After(TimeSpan.FromSeconds((isRunning ? week.End : week.Next) - _server.Now), _GoOn);
     }
 
     /// <summary>Puts an event into the list of a division.</summary>
