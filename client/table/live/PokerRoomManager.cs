@@ -107,9 +107,13 @@ public sealed class PokerRoomManager
     /// <param name="room">Where he has been let in; null when he wasn't.</param>
     public void LeaveUnlessOpen(PokerRoom? room)
     {
-        if (room is null || PokerRoomCtrl.instance?.IsWindowCloseCalled() == false) return;
-        if (room.info.showdownId != "" || room.info.IsSitNGoActive()) return; // he may come back to a contest, and would lose it
-        Leave(null, "user_back", room.roomId);
+        // he may come back to a contest, and would lose it
+        if (room is null || room.info.showdownId != "" || room.info.IsSitNGoActive()) return;
+        GameClock.Main.Run(async () =>
+        {
+            while (UIController.IsChangingScene) await GameClock.Main.Real.Wait(0.1);
+            if (PokerRoomCtrl.instance?.IsWindowCloseCalled() != false) Leave(null, "user_back", room.roomId);
+        });
     }
 
     public void SitOut(Action<IOResponse>? callback) => _Send("rooms/sit_out", new() { ["uid"] = User.instance.userId }, response =>

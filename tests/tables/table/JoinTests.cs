@@ -304,6 +304,17 @@ public class JoinTests
     }
 
     [AvaloniaFact]
+    public async Task Who_asks_twice_for_another_table_sits_there()
+    {
+        await using var player = await GamePlayer.ComeAsync();
+        await player.SitDownAsync("TABLE_2_P5", chips: 2000);
+        var former = player.Table.room;
+        for (var press = 0; press < 2; press++) PokerTableLeaveOptionsCtrl.TriggerJoinAnotherTable("join_another", null);
+        await player.UntilAsync(() => PokerRoomCtrl.instance?.room is { } room && room != former && !Net.IO.IsWaiting);
+        Assert.Equal(player.Table.room!.roomId, player.Server.Rooms.OfPlayer(User.instance.userId)?.Id);
+    }
+
+    [AvaloniaFact]
     public async Task Who_is_asked_whether_he_leaves_as_another_table_is_found_for_him_gets_there_when_he_stays()
     {
         TaskCompletionSource? isAsked = null;
