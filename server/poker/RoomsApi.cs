@@ -35,6 +35,7 @@ sealed class RoomsApi
         var room = _rooms.Find(call.Text("rmid"));
         if (source.StartsWith("resync_", StringComparison.Ordinal))
         {
+            if (_rooms.OfPlayer(call.User) is { IsShowdown: true } next) room = next; // he was put there while he had no line
             if (room?.MayEnter(call.User) != true) return Reply.Error("rmcl");
             room.Watch(call.User);
             return Show(room, call.User);

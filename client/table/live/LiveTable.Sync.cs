@@ -45,7 +45,8 @@ partial class LiveTable
 
     void _RequestResync(string reason, double pause)
     {
-        var options = new PokerRoomOptions { roomId = _Room!.roomId, tableId = table.tableConf?.itemId ?? -1, src = $"resync_{reason}" };
+        var former = _Room!.roomId;
+        var options = new PokerRoomOptions { roomId = former, tableId = table.tableConf?.itemId ?? -1, src = $"resync_{reason}" };
         PokerRoomManager.instance.Join(options, (joined, reply) =>
         {
             if (_IsGone) return;
@@ -71,6 +72,7 @@ partial class LiveTable
             _JoinPokerRoomSocket(joined.roomId);
             ForgetMove();
             table.ShowRoomAnew(joined);
+            if (joined.roomId != former) UIController.ShowSlideInPanelShowdownMerge(0);
         });
     }
 

@@ -271,6 +271,7 @@ public sealed class PokerRoomManager
         {
             case "room_shift" when json.Text("shdwid") is { } showdownId: // it goes on at another table
                 User.instance.info.roomId = roomId;
+                if (PokerRoomCtrl.instance?.room?.roomId == roomId) break; // he is there already
                 UIController.ShowSlideInPanelShowdownMerge(0);
                 if (PokerRoomCtrl.instance is { } old) old.LeaveRoomRequest = true;
                 var next = new PokerRoomOptions { roomId = roomId, showdownId = showdownId, tableId = -1, src = "room_shif" };

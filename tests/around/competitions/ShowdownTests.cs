@@ -136,6 +136,29 @@ public class ShowdownTests
         ShowdownManager.instance.CleanUpEventListeners();
     }
 
+    [AvaloniaTheory]
+    [InlineData(13, true)] // his table is closed, and he goes on at another one
+    public async Task Whose_line_is_back_finds_his_new_seat_or_reads_how_it_has_ended(int others, bool hasChips)
+    {
+        await using var player = await _ComeAsync();
+        var user = User.instance.userId;
+        var played = await _EnterAsync(player, others);
+        var former = played.Member(user)!.Room;
+        await _EndHandAsync(player, played, (seat, neighbours) =>
+        {
+            if (!hasChips) seat.Chips = 0;
+            foreach (var other in neighbours.Skip(hasChips ? 0 : 1)) other.Chips = 0;
+        });
+        SocketController.instance!.ClearConnections();
+        player.Server.Hurry(TimeSpan.FromSeconds(60), () => played.Member(user)!.Room != former);
+        SocketController.instance.Connect();
+        await player.UntilAsync(() => played.Member(user)!.Room is { Length: > 0 } next
+            ? PokerRoomCtrl.instance?.room is { data.seats.viewerSeatId: >= 0 } room && room.roomId == next
+            : ShowdownGameResultWindowCtrl.instance is { IsDestroyed: false });
+        Assert.Equal(hasChips && others == 4, player.Stage.Texts.Contains(Term("show_down/result_won")));
+        ShowdownManager.instance.CleanUpEventListeners();
+    }
+
     [AvaloniaFact]
     public async Task Who_leaves_before_the_first_hand_gets_his_buy_in_back()
     {
