@@ -38,7 +38,8 @@ sealed class RoomsApi
             if (_rooms.OfPlayer(call.User) is { IsShowdown: true } next) room = next; // he was put there while he had no line
             if (room?.MayEnter(call.User) != true) return Reply.Error("rmcl");
             room.Watch(call.User);
-            return Show(room, call.User);
+            var result = _server.Players.Get(call.User, Part.Info, "_lsngrw"); // his sit-n-go may have ended then, too
+            return Show(room, call.User).With("_lui", new JsonObject { ["_lsngrw"] = result });
         }
         var table = room?.Table ?? _server.Catalogue.Table(call.Number("tbid") ?? 0);
         if (table is { Mode: GameMode.Showdown }) return _server.Showdowns.Join(call, room);

@@ -14,6 +14,19 @@ public sealed class ShowdownTables
 
     public void Init() => PokerRoomCtrl.OnJoinPokerRoom.Listen(_OnJoin);
 
+    /// <summary>Shows the player how a showdown has ended for him while he had no line.</summary>
+    /// <param name="id">The one of his table; "" where there is none.</param>
+    internal static void TellMissedEnd(string id)
+    {
+        if (id == "") return;
+        ShowdownManager.instance.FetchShowdownData(id, isDone =>
+        {
+            if (!isDone || ShowdownManager.instance.GetShowdown(id) is not { viewer: { roomId: "", rank: var rank } } showdown) return;
+            if (showdown.ShowdownInfo.status == ShowdownInfo.Cancelled) UIController.Flier(Term("show_down/events_shdw_cl"));
+            else UIController.ShowShowdowReward(rank > 0 ? rank : -1, id);
+        });
+    }
+
     void _OnJoin()
     {
         if (_Table is not { room.info.showdownId: { Length: > 0 } id } table) return;

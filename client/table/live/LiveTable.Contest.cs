@@ -31,6 +31,13 @@ partial class LiveTable
         Analytics.TrackCustom("sitngo_avg_time", null, new() { ["avg_time"] = seconds }, includePlatform: true, includeABTests: true);
     }
 
+    /// <summary>The sit-n-go has ended for the player while he had no line, and the table doesn't tell it again.</summary>
+    void _TellMissedPlace()
+    {
+        if (User.instance.info.lastSitNGoReward is not { } result || result["dbup"] is not JsonObject prize) return;
+        _ShowOwnPlace(new PlaceTaken(User.instance.userId, result.Long("r", 0), prize.Long("c", 0), prize.Long("ptc", 0)));
+    }
+
     void _TellPlaces()
     {
         var known = _untold.Where(place => Util.GetPlayerName(place.User).Length > 0);

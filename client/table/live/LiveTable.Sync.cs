@@ -1,3 +1,4 @@
+using Quillmoor.Competitions.Showdowns;
 using Quillmoor.Table.Model;
 
 namespace Quillmoor.Table.Live;
@@ -45,7 +46,7 @@ partial class LiveTable
 
     void _RequestResync(string reason, double pause)
     {
-        var former = _Room!.roomId;
+        var (former, wasSeated, wasSitNGoOn) = (_Room!.roomId, _Room.data.seats.viewerSeatId >= 0, _Room.info.IsSitNGoActive());
         var options = new PokerRoomOptions { roomId = former, tableId = table.tableConf?.itemId ?? -1, src = $"resync_{reason}" };
         PokerRoomManager.instance.Join(options, (joined, reply) =>
         {
@@ -64,6 +65,7 @@ partial class LiveTable
             {
                 // the table is gone: while it still counts as loading, nobody is asked whether to leave it
                 UIController.ShowPokerLobby(PokerLobbyModes.Default, forceQuitRoom: false);
+                if (wasSeated && !LeaveRoomRequest) ShowdownTables.TellMissedEnd(_Room.info.showdownId);
                 return;
             }
             IsSyncing = false;
@@ -73,6 +75,9 @@ partial class LiveTable
             ForgetMove();
             table.ShowRoomAnew(joined);
             if (joined.roomId != former) UIController.ShowSlideInPanelShowdownMerge(0);
+            if (!wasSeated || LeaveRoomRequest || joined.data.seats.viewerSeatId >= 0) return;
+            ShowdownTables.TellMissedEnd(joined.info.showdownId);
+            if (wasSitNGoOn) _TellMissedPlace();
         });
     }
 

@@ -138,6 +138,8 @@ public class ShowdownTests
 
     [AvaloniaTheory]
     [InlineData(13, true)] // his table is closed, and he goes on at another one
+    [InlineData(4, true)] // he has won
+    [InlineData(4, false)]
     public async Task Whose_line_is_back_finds_his_new_seat_or_reads_how_it_has_ended(int others, bool hasChips)
     {
         await using var player = await _ComeAsync();

@@ -54,6 +54,22 @@ public class ContestTests
     }
 
     [AvaloniaFact]
+    public async Task Who_had_no_line_as_his_sit_n_go_ended_reads_his_place()
+    {
+        await using var player = await GamePlayer.ComeAsync((server, user) => server.Players.Set(user, Server.Part.Stats, "l", 3));
+        var (user, server) = (User.instance.userId, player.Server);
+        long Place() => server.Run(() => (long?)server.Players.Get(user, Server.Part.Info, "_lsngrw")?["r"] ?? 0);
+        await player.SitDownAsync("TABLE_1_P5_SITNGO", chips: 500);
+        await player.UntilAsync(() => player.Table.room!.info.IsSitNGoActive());
+        SocketController.instance!.ClearConnections();
+        server.Hurry(TimeSpan.FromHours(1), () => server.Rooms.OfPlayer(user) is null);
+        var place = Place();
+        SocketController.instance.Connect();
+        await player.UntilAsync(() => PokerGameResultWindowCtrl.instance is not null);
+        Assert.Equal(place, ((PokerGameResultWindowOptions)PokerGameResultWindowCtrl.instance!.GetOptions()!).Rank);
+    }
+
+    [AvaloniaFact]
     public async Task Who_has_won_a_sit_n_go_does_not_read_that_it_goes_on_without_him()
     {
         await using var player = await GamePlayer.ComeAsync();
