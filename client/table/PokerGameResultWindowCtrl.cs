@@ -104,7 +104,7 @@ public sealed class PokerGameResultWindowCtrl : ClosableWindowCtrl<PokerGameResu
             SoundController.instance.Play("sitngo_reward");
         }
         IO.Api("sitngo/mark_reward_collected", null, null,
-            new IORequestOptions { signMode = IORequestOptions.SignMode.Signed, skipRetryOnError = true });
+            new IORequestOptions { signMode = IORequestOptions.SignMode.Signed, waitTillSuccess = true });
     }
 
     void _OnTableActive(bool isActive)

@@ -54,9 +54,23 @@ public class ContestTests
     }
 
     [AvaloniaFact]
-    public async Task Who_had_no_line_as_his_sit_n_go_ended_reads_his_place()
+    public async Task Who_had_no_line_as_his_sit_n_go_ended_reads_his_place_once()
     {
-        await using var player = await GamePlayer.ComeAsync((server, user) => server.Players.Set(user, Server.Part.Stats, "l", 3));
+        var isMarked = false;
+        await using var player = new GamePlayer
+        {
+            ServerOptions = new()
+            {
+                Interceptor = (context, next) =>
+                {
+                    if (context.Request.Path != "/api/sitngo/mark_reward_collected" || isMarked) return next(context);
+                    isMarked = true;
+                    context.Abort(); // the line isn't sound yet
+                    return Task.CompletedTask;
+                },
+            },
+        };
+        await player.EnterLobbyAsync((server, user) => server.Players.Set(user, Server.Part.Stats, "l", 3));
         var (user, server) = (User.instance.userId, player.Server);
         long Place() => server.Run(() => (long?)server.Players.Get(user, Server.Part.Info, "_lsngrw")?["r"] ?? 0);
         await player.SitDownAsync("TABLE_1_P5_SITNGO", chips: 500);
@@ -67,6 +81,7 @@ public class ContestTests
         SocketController.instance.Connect();
         await player.UntilAsync(() => PokerGameResultWindowCtrl.instance is not null);
         Assert.Equal(place, ((PokerGameResultWindowOptions)PokerGameResultWindowCtrl.instance!.GetOptions()!).Rank);
+        await player.UntilAsync(() => Place() == 0); // the next start doesn't tell it again
     }
 
     [AvaloniaFact]
