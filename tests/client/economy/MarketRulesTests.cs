@@ -1,3 +1,7 @@
+using Avalonia.Controls;
+using Avalonia.Headless;
+using Avalonia.Input;
+using Avalonia.VisualTree;
 using Quillmoor.Economy.Market;
 
 namespace Quillmoor.Tests;
@@ -17,6 +21,19 @@ public sealed class MarketRulesTests
     [InlineData(1, 1, long.MaxValue, 500)]
     public void The_slider_picks_a_number_of_packs(long price, double share, long tokens, long packs) =>
         Assert.Equal(packs, new TokenDeal(_item, price, "c", 50_000, 0).PacksAt(share, tokens));
+
+    [AvaloniaFact]
+    public void An_arrow_key_picks_a_little_more()
+    {
+        using var stage = new Stage();
+        var deal = Util.CreateInstance(R.data.marketV1.MarketDealItem, stage.Root);
+        var slider = deal.GetVisualDescendants().OfType<Slider>().Single();
+        slider.Focus();
+
+        stage.Window.KeyPressQwerty(PhysicalKey.ArrowRight, RawInputModifiers.None);
+
+        Assert.InRange(slider.Value, 0.51, 0.6);
+    }
 
     [Theory]
     [InlineData(0, 50, 0, 0, 0, "0", "First 50")]
