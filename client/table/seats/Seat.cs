@@ -1,4 +1,5 @@
 using Avalonia;
+using Avalonia.Automation;
 using Avalonia.Controls;
 using Avalonia.Media;
 
@@ -90,6 +91,7 @@ public sealed class Seat : Button
     protected override void OnPropertyChanged(AvaloniaPropertyChangedEventArgs change)
     {
         base.OnPropertyChanged(change);
+        if (change.Property == PlayerProperty) AutomationProperties.SetName(this, RichText.Strip(Player));
         if (change.Property == CardsProperty) PseudoClasses.Set(":open", Cards.Length > 0 && !Cards.Contains('?'));
         if (change.Property == WordsProperty) PseudoClasses.Set(":talking", !string.IsNullOrEmpty(Words));
         if (change.Property == MarkProperty) PseudoClasses.Set(":dealer", Mark == "D");

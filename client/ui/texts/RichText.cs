@@ -1,6 +1,7 @@
 using System.Globalization;
 using System.Text.RegularExpressions;
 using Avalonia;
+using Avalonia.Automation;
 using Avalonia.Controls;
 using Avalonia.Controls.Documents;
 using Avalonia.Layout;
@@ -25,6 +26,8 @@ public static partial class RichText
 
     static RichText()
     {
+        // on Windows and macOS a screen reader would pass over what stands in a template, which is nearly all text
+        AutomationProperties.AccessibilityViewProperty.OverrideDefaultValue<TextBlock>(AccessibilityView.Content);
         MarkupProperty.Changed.AddClassHandler<TextBlock>((label, change) => _Write(label, (string?)change.NewValue ?? ""));
         TextBlock.FontSizeProperty.Changed.AddClassHandler<TextBlock>((label, _) =>
         {

@@ -1,4 +1,6 @@
 using Avalonia;
+using Avalonia.Automation.Peers;
+using Avalonia.Controls;
 using Avalonia.VisualTree;
 using Quillmoor.Art;
 using Quillmoor.Table;
@@ -29,6 +31,23 @@ public class SeatTests
         while (_SeatOf(table, "Ravi").Cards.Length == 0) stage.Pass(0.1);
         stage.Pass(2);
         Assert.Equal("? ?", _SeatOf(table, "Amélie").Cards);
+    }
+
+    [AvaloniaFact]
+    public void A_screen_reader_tells_who_sits_there_and_all_cards_that_can_be_seen()
+    {
+        using var stage = new Stage(() => new MainWindow());
+        var table = stage.ShowSampleTable();
+        while (!table.winners.IsRunning) stage.Pass(0.1);
+        stage.Pass(1);
+
+        var told = string.Join('|', table.GetVisualDescendants().OfType<Control>()
+            .Select(ControlAutomationPeer.CreatePeerForElement)
+            .Where(part => part.IsControlElement())
+            .Select(part => part.GetName()));
+
+        Assert.StartsWith("River|J♣|9♦|4♠|K♥|9♣|Main pot|15,000", told);
+        Assert.Contains("Freya|A♠ A♥|Freya|125,200", told);
     }
 
     [AvaloniaFact]
