@@ -1,4 +1,5 @@
 using Avalonia;
+using Avalonia.Automation;
 using Avalonia.Controls;
 using Avalonia.Input;
 using Avalonia.Interactivity;
@@ -25,8 +26,15 @@ public sealed class ButtonExtended
     TimeSpan _lastClickTime = TimeSpan.MinValue;
     CancellationTokenSource? _repeat;
 
-    static ButtonExtended() => ForProperty.Changed.AddClassHandler<Button>((button, change) =>
-        (change.NewValue as ButtonExtended)?._Attach(button));
+    static ButtonExtended()
+    {
+        ForProperty.Changed.AddClassHandler<Button>((button, change) => (change.NewValue as ButtonExtended)?._Attach(button));
+        // most buttons with a tooltip are a mere icon, of which a screen reader knows no name
+        ToolTip.TipProperty.Changed.AddClassHandler<Button>((button, change) =>
+        {
+            if (change.NewValue is string name) AutomationProperties.SetName(button, name);
+        });
+    }
 
     /// <summary>The name of a sound, or "none".</summary>
     public string clickSound { get; set; } = "button_click";

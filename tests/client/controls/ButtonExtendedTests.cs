@@ -1,4 +1,5 @@
 using Avalonia;
+using Avalonia.Automation.Peers;
 using Avalonia.Controls;
 using Avalonia.Controls.Primitives;
 using Avalonia.Headless;
@@ -27,6 +28,15 @@ public class ButtonExtendedTests
         stage.Pass(0.5);
         _Click(stage, button);
         Assert.Equal(2, clicks);
+    }
+
+    [AvaloniaFact]
+    public void A_screen_reader_calls_an_icon_what_its_tooltip_says()
+    {
+        var button = new Button { Content = new PathIcon() };
+        ToolTip.SetTip(button, "Chat");
+
+        Assert.Equal("Chat", ControlAutomationPeer.CreatePeerForElement(button).GetName());
     }
 
     [AvaloniaFact]
