@@ -1,3 +1,4 @@
+using Avalonia.Automation;
 using Avalonia.Controls;
 using Avalonia.Input;
 using Avalonia.Interactivity;
@@ -80,6 +81,10 @@ partial class ClosableWindowCtrl
         KeyboardNavigation.SetTabNavigation(this, _IsVisit ? KeyboardNavigationMode.Cycle : KeyboardNavigationMode.Continue);
         KeyboardNavigation.SetIsTabStop(content, false);
         (content.Focusable, content.FocusAdorner) = (true, null);
+        // a screen reader says by the title, or the first words, where it is now
+        AutomationProperties.SetAccessibilityView(content, AccessibilityView.Control);
+        var label = Title is { IsVisible: true } ? Title : DownAll<TextBlock>().FirstOrDefault(text => text != Title);
+        if (label is not null) AutomationProperties.SetLabeledBy(content, label);
         content.Focus();
     }
 

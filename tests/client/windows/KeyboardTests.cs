@@ -1,3 +1,4 @@
+using Avalonia.Automation.Peers;
 using Avalonia.Controls;
 using Avalonia.Controls.Presenters;
 using Avalonia.Headless;
@@ -22,6 +23,7 @@ public class KeyboardTests
         });
         stage.Watch(0.5);
         var window = WindowOverlayManager.instance.Overlay.Children.OfType<ClosableWindowCtrl>().Single();
+        Assert.Equal("Tables", ControlAutomationPeer.CreatePeerForElement(_Focused(stage)!).GetName());
 
         List<string?> way = [.. Enumerable.Range(0, 4).Select(_ => _Tab(stage))];
 
@@ -29,6 +31,16 @@ public class KeyboardTests
         window.Close();
         Assert.Same(opener, _Focused(stage));
         Assert.Contains(":focus-visible", opener.Classes);
+    }
+
+    [AvaloniaFact]
+    public void A_screen_reader_says_the_words_of_a_message_without_a_title()
+    {
+        using var stage = Stage.WithLayers();
+        UIController.Alert("", "Saved");
+        stage.Pass(0);
+
+        Assert.Equal("Saved", ControlAutomationPeer.CreatePeerForElement(_Focused(stage)!).GetName());
     }
 
     [AvaloniaFact]
