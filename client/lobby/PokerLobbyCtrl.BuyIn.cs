@@ -117,12 +117,9 @@ partial class PokerLobbyCtrl
             _RememberMaxBuyIn(IsMaxBuyIn);
             _Pick(_PickedIndex);
         };
-        _autoReBuyToggle.Click += (_, _) => _StoreSetting("starbc", _autoReBuyToggle);
-        _autoTopOffToggle.Click += (_, _) => _StoreSetting("statoc", _autoTopOffToggle);
+        _autoReBuyToggle.Click += (_, _) => PokerTableLeaveOptionsCtrl.SetServerSetting("starbc", _autoReBuyToggle);
+        _autoTopOffToggle.Click += (_, _) => PokerTableLeaveOptionsCtrl.SetServerSetting("statoc", _autoTopOffToggle);
     }
-
-    static void _StoreSetting(string key, ToggleSwitch toggle) =>
-        User.instance.settings.UpdateViewerServerSettings(key, toggle.IsChecked == true ? "1" : "0");
 
     void _RestoreBuyIn()
     {
