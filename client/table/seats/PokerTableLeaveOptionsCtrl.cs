@@ -52,22 +52,22 @@ public sealed class PokerTableLeaveOptionsCtrl : ClosableWindowCtrl<ClosableWind
         former.live?.HoldEvents();
         PokerRoomManager.instance.Join(options, (joined, reply) =>
         {
-            var isLeaving = joined is not null && joined != former.room;
-            if (isLeaving) former.live?.StopUpdates();
+            var next = joined == former.room ? null : joined;
+            if (next is not null) former.live?.StopUpdates();
             else former.live?.ReleaseEvents(isLoaded: joined is not null);
             if (former.IsWindowCloseCalled())
             {
-                if (isLeaving) PokerRoomManager.instance.LeaveUnlessOpen(joined!);
+                PokerRoomManager.instance.LeaveUnlessOpen(next);
                 return;
             }
             if (joined is not null) onCompletion?.Invoke();
-            if (isLeaving)
+            if (next is not null)
             {
-                var next = new PokerRoomOptions { roomId = joined!.roomId, tableId = -1, src = $"{joinSource}_go" };
+                var there = new PokerRoomOptions { roomId = next.roomId, tableId = -1, src = $"{joinSource}_go" };
                 former.Run(async () =>
                 {
                     while (UIController.IsChangingScene) await former.Wait(0.1); // he is being asked whether he leaves
-                    if (!former.IsWindowCloseCalled()) UIController.ShowPokerRoom(next, forceQuitRoom: false);
+                    if (!former.IsWindowCloseCalled()) UIController.ShowPokerRoom(there, forceQuitRoom: false);
                 });
                 return;
             }
