@@ -30,7 +30,7 @@ public sealed class StatsCollectWindowEffectCtrl : WidgetItemCtrl<StatsCollectWi
         _bonusTitle.IsVisible = !string.IsNullOrEmpty(options.bonusTitle);
         RichText.Show(_bonusMessage, options.bonusMessage);
         _bonusMessage.IsVisible = !string.IsNullOrEmpty(options.bonusMessage);
-        if (_pile is not null) _pile.HoldsTokens = options.currency == "sc";
+        _pile?.HoldsTokens = options.currency == "sc";
         _ShowIcon(options);
         Run(_Play);
     }
@@ -43,7 +43,7 @@ public sealed class StatsCollectWindowEffectCtrl : WidgetItemCtrl<StatsCollectWi
             _icon.UseRoundedTexture = options.useRoundTexture;
             _icon.SetUrl(options.iconUrl);
         }
-        if (_iconSprite is not null) _iconSprite.Source = options.iconSprite;
+        _iconSprite?.Source = options.iconSprite;
         if (_iconTemplateContainer is not null && options.iconTemplate is not null)
             Util.CreateInstance(options.iconTemplate, _iconTemplateContainer);
     }

@@ -18,7 +18,7 @@ public class CollectableInventoryItemCtrl : InventoryItemBaseCtrl
     {
         base.OnCreated();
         _fullSize = InventoryIcon.Width;
-        if (_showcasedButton is not null) _showcasedButton.Click += (_, _) => OnClickInventoryShowcaseButton();
+        _showcasedButton?.Click += (_, _) => OnClickInventoryShowcaseButton();
     }
 
     protected override void _SetOptions(InventoryItemBaseOptions item)
@@ -28,12 +28,12 @@ public class CollectableInventoryItemCtrl : InventoryItemBaseCtrl
         if (!double.IsNaN(_fullSize)) InventoryIcon.Width = InventoryIcon.Height = _fullSize * item.scaleFactor;
         InventoryIcon.SetUrl(Util.GetThumbUrl(InventoryItem, isWon ? "th" : "th_g"));
         InventoryName.Classes.Set("faint", !isWon);
-        if (_earnedCountPanel is not null) _earnedCountPanel.IsVisible = item.earnedCount > 1;
-        if (_earnedCount is not null) _earnedCount.Text = $"{item.earnedCount:N0}×";
-        if (_showcasedIndicator is not null) _showcasedIndicator.IsVisible = item.selected;
-        if (_notWon is not null) _notWon.IsVisible = !isWon;
-        if (_showcasedButton is not null) _showcasedButton.IsVisible = IsOwn && item.earnedCount > 0 && !item.selected;
-        if (_rank is not null) _rank.Text = InventoryController.instance.GetInventoryRank(item.groupId, $"{item.inventoryItemId}");
+        _earnedCountPanel?.IsVisible = item.earnedCount > 1;
+        _earnedCount?.Text = $"{item.earnedCount:N0}×";
+        _showcasedIndicator?.IsVisible = item.selected;
+        _notWon?.IsVisible = !isWon;
+        _showcasedButton?.IsVisible = IsOwn && item.earnedCount > 0 && !item.selected;
+        _rank?.Text = InventoryController.instance.GetInventoryRank(item.groupId, $"{item.inventoryItemId}");
         if (item.isNew) Run(ShowNew);
     }
 }

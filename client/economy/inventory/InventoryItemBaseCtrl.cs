@@ -79,7 +79,7 @@ public abstract class InventoryItemBaseCtrl : DataListItemCtrl<InventoryItemBase
 
     protected override void OnCreated()
     {
-        if (ViewButton is not null) ViewButton.Click += (_, _) => OnClickInventoryViewButton();
+        ViewButton?.Click += (_, _) => OnClickInventoryViewButton();
     }
 
     protected override void _SetOptions(InventoryItemBaseOptions item)
@@ -87,7 +87,7 @@ public abstract class InventoryItemBaseCtrl : DataListItemCtrl<InventoryItemBase
         Shown = item;
         InventoryIcon.SetUrl(Util.GetThumbUrl(InventoryItem));
         InventoryName.Text = InventoryItem is { } shown ? InventoryController.instance.GetName(shown, item.groupId) : "";
-        if (ViewButton is not null) ViewButton.IsEnabled = InventoryItem is not null || item.More is not null;
+        ViewButton?.IsEnabled = InventoryItem is not null || item.More is not null;
         if (ShowMoreText is null) return;
         ShowMoreText.Text = item.More is { } more ? $"+{more.Count}" : "";
         if (item.More is not null) InventoryName.Text = Term("common/more");

@@ -28,8 +28,8 @@ public sealed class RoomInventoryItemCtrl : InventoryItemExtCtrl
         base._SetOptions(item);
         if (item is not RoomInventoryItemOptions own) return;
         (ViewButton as ToggleButton)!.IsChecked = own.isSelected;
-        if (_notificationPanel is not null) _notificationPanel.IsVisible = own.notificationCount > 0;
-        if (_notificationCount is not null) _notificationCount.Text = $"{own.notificationCount}";
+        _notificationPanel?.IsVisible = own.notificationCount > 0;
+        _notificationCount?.Text = $"{own.notificationCount}";
         ToolTip.SetTip(this, InventoryName.Text);
     }
 }

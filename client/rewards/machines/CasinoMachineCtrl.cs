@@ -107,7 +107,7 @@ public abstract class CasinoMachineCtrl : WidgetItemCtrl
         {
             if (IsAutoSpinOn && !IsSpinning) Run(Spin);
         };
-        if (_closeButton is not null) _closeButton.Click += (_, _) => Close();
+        _closeButton?.Click += (_, _) => Close();
         Follow(User.instance.StatsChanged, () =>
         {
             _ShowChipsLeft();

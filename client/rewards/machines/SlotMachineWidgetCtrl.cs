@@ -58,7 +58,7 @@ public sealed class SlotMachineWidgetCtrl : CasinoMachineCtrl
     {
         base.OnCreated();
         _ShowPrizes(false);
-        if (_prizesButton is not null) _prizesButton.Click += (_, _) => _ShowPrizes(_prizesPanel?.IsVisible == false);
+        _prizesButton?.Click += (_, _) => _ShowPrizes(_prizesPanel?.IsVisible == false);
     }
 
     protected override void OnDestroyed()

@@ -34,7 +34,7 @@ public sealed class NetorkLatencyIndicator : Decorator
         var drops = FindDrops?.Invoke(userId);
         _latencyList = drops ?? [];
         IsVisible = drops is not null;
-        if (Child is not null) Child.IsVisible = false;
+        Child?.IsVisible = false;
         _motion.Restart();
     }
 
@@ -42,7 +42,7 @@ public sealed class NetorkLatencyIndicator : Decorator
     {
         while (_latencyList.Count > 0 && GetTimeNow is not null)
         {
-            if (Child is not null) Child.IsVisible = IsDown(_latencyList, GetTimeNow());
+            Child?.IsVisible = IsDown(_latencyList, GetTimeNow());
             await GameClock.Main.Game.Wait(SecondsBetweenLooks, end);
         }
     }

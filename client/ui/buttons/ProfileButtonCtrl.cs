@@ -31,17 +31,17 @@ public sealed class ProfileButtonCtrl : BaseComponent
         if (user is null)
         {
             // a row that is used again must not keep the face of another
-            if (_thumbFrame is not null) _thumbFrame.IsVisible = false;
-            if (_levelPanel is not null) _levelPanel.IsVisible = false;
-            if (_drawnFace is not null) _drawnFace.Face = PlayerFace.DrawnFaceOf("");
+            _thumbFrame?.IsVisible = false;
+            _levelPanel?.IsVisible = false;
+            _drawnFace?.Face = PlayerFace.DrawnFaceOf("");
             return;
         }
         Create();
-        if (_thumbFrame is not null) _thumbFrame.IsVisible = user.info.thumbUrl is not null;
-        if (_drawnFace is not null) _drawnFace.Face = PlayerFace.DrawnFaceOf(user.userId);
+        _thumbFrame?.IsVisible = user.info.thumbUrl is not null;
+        _drawnFace?.Face = PlayerFace.DrawnFaceOf(user.userId);
         _playerThumb.SetUrl(user.info.thumbUrl);
-        if (_level is not null) _level.Text = $"{Term("common/level_text")} {user.stats.level}";
-        if (_levelPanel is not null) _levelPanel.IsVisible = ShowLevel;
+        _level?.Text = $"{Term("common/level_text")} {user.stats.level}";
+        _levelPanel?.IsVisible = ShowLevel;
     }
 
     public void OnClickProfileButton() => Run(_OpenProfile);

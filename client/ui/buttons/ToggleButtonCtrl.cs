@@ -56,7 +56,7 @@ public class ToggleButtonCtrl : WidgetItemCtrl<ToggleButtonOptions>
     {
         PseudoClasses.Set(":selected", _selected);
         if (Button is ToggleButton toggle) toggle.IsChecked = _selected;
-        if (Image is not null) Image.IsChecked = _selected;
-        if (Text is not null) Text.Text = _selected ? Options?.selectedValue : Options?.defaultValue;
+        Image?.IsChecked = _selected;
+        Text?.Text = _selected ? Options?.selectedValue : Options?.defaultValue;
     }
 }

@@ -50,7 +50,7 @@ public class DealerMessageWindowCtrl : ClosableWindowCtrl<DealerMessageWindowOpt
     public override void OnClickCloseButton()
     {
         base.OnClickCloseButton();
-        if (CloseButton is not null) CloseButton.IsVisible = false;
+        CloseButton?.IsVisible = false;
     }
 
     public override void Close()
@@ -68,7 +68,7 @@ public class DealerMessageWindowCtrl : ClosableWindowCtrl<DealerMessageWindowOpt
 
     protected override void _SetOptions(DealerMessageWindowOptions options)
     {
-        if (CloseButton is not null) CloseButton.IsVisible = options.showCloseButton;
+        CloseButton?.IsVisible = options.showCloseButton;
         foreach (var position in new[] { "full_height", "full_height_cards" }) Classes.Set(position, options.characterPosition == position);
         Pose.Of(_character).Position = default;
         if (options.animateDealerIn) Run(_Enter);

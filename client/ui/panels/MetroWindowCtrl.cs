@@ -64,8 +64,8 @@ public class MetroWindowCtrl : ScrollWindowCtrl
     protected override void OnCreated()
     {
         base.OnCreated();
-        if (BackButton is not null) BackButton.Click += (_, _) => OnClickBackButton();
-        if (Mask is not null) Mask.Tapped += (_, _) => Close();
+        BackButton?.Click += (_, _) => OnClickBackButton();
+        Mask?.Tapped += (_, _) => Close();
         Follow(AboveMoves.Changed, KeepAboveMoves);
         KeepAboveMoves();
         this.WhenPressedBeside(OnClickWindowMask);
@@ -81,7 +81,7 @@ public class MetroWindowCtrl : ScrollWindowCtrl
     void _SetOptions(MetroWindowOptions options)
     {
         var leadsBack = options.InBuiltBackButton && MetroOverlayManager.instance.GetWindowCount() > 1;
-        if (BackButton is not null) BackButton.IsVisible = leadsBack;
+        BackButton?.IsVisible = leadsBack;
         Classes.Set("first", !leadsBack);
         if (ContentGroupStatic is not null) _RenderWidgetItems(ContentGroupStatic, options.widgetsStatic, _instancesStatic);
         if (ContentGroupStaticBottom is not null)

@@ -63,7 +63,7 @@ public sealed class AutoScale
     {
         _window = window;
         CanvasScaler = window.GetLogicalDescendants().OfType<DesignSurface>().FirstOrDefault();
-        if (CanvasScaler is not null) CanvasScaler.Fit = size => GetScaleFactor(new Rect(size).Deflate(_Insets).Size, GetDpiZoomFactor());
+        CanvasScaler?.Fit = size => GetScaleFactor(new Rect(size).Deflate(_Insets).Size, GetDpiZoomFactor());
         window.SizeChanged += (_, _) => TriggerResizeEvent();
         window.ScalingChanged += (_, _) => TriggerResizeEvent();
         TriggerResizeEvent();

@@ -195,7 +195,7 @@ public partial class ClosableWindowCtrl : BaseComponent, IClosable
             _fullScreen = new ClosableWindowFullScreenCtrl();
             WhenDestroyed(_fullScreen.OnBeginHideAnimation);
         }
-        if (CloseButton is not null) CloseButton.Click += (_, _) => OnClickCloseButton();
+        CloseButton?.Click += (_, _) => OnClickCloseButton();
     }
 
     protected override Clip? FindClip(string name) =>

@@ -15,13 +15,13 @@ public sealed class SceneOverlayManager : BaseWindowManager
     public override void StopRender()
     {
         base.StopRender();
-        if (Scene is not null) Scene.IsVisible = false;
+        Scene?.IsVisible = false;
     }
 
     public override void ResumeRender()
     {
         base.ResumeRender();
-        if (Scene is not null) Scene.IsVisible = true;
+        Scene?.IsVisible = true;
     }
 }
 

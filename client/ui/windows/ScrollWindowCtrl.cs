@@ -46,7 +46,7 @@ public class ScrollWindowCtrl : ClosableWindowCtrl
     {
         base.OnCreated();
         if (ScrollView is { } view) view.ScrollChanged += (_, e) => _OnScrollViewValueChanged(view, e);
-        if (TabsWidget is not null) TabsWidget.OnButtonSelect += (index, _) => OnTabChange(index);
+        TabsWidget?.OnButtonSelect += (index, _) => OnTabChange(index);
     }
 
     protected override void _RenderWidgetItems(IReadOnlyList<ClosableWindowOptionsWidget> widgets)
