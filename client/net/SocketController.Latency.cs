@@ -22,7 +22,7 @@ partial class SocketController
 
     public void StartSocketPing()
     {
-        if (User.instance?.settings.enableDebugMode != true) return;
+        if (!User.instance.settings.enableDebugMode) return;
         var loop = ++_pingLoop;
         Run(() => _Ping(loop));
     }

@@ -58,7 +58,7 @@ public sealed partial class SocketController : BaseComponent
         _DropSocket();
         _socket = new SocketIOHandler();
         _socket.SetCallback(_OnSocketEvent);
-        _userSignature = $"{User.instance?.userId}:{User.instance?.config.token}";
+        _userSignature = $"{User.instance.userId}:{User.instance.config.token}";
         if (string.IsNullOrEmpty(_host))
         {
             Util.Log("Socket Server Down");
@@ -210,7 +210,7 @@ public sealed partial class SocketController : BaseComponent
 
     void _ReConnect(string source)
     {
-        if (_isReconnecting || string.IsNullOrEmpty(User.instance?.userId)) return;
+        if (_isReconnecting || string.IsNullOrEmpty(User.instance.userId)) return;
         _isReconnecting = true;
         _TellStatus("getting_host");
         IO.Api("socket_server/get_host", new() { ["src"] = source }, response => Run(() => _OnHost(response)), new IORequestOptions

@@ -49,9 +49,9 @@ public sealed class SocketIOHandler : IIOHandler
     {
         if (!IsConnected()) return;
         Util.Log("Python Emit Room");
-        requestParams["__u"] = User.instance?.userId;
-        requestParams["__t"] = User.instance?.config.token;
-        requestParams["__s"] = User.instance?.session_id;
+        requestParams["__u"] = User.instance.userId;
+        requestParams["__t"] = User.instance.config.token;
+        requestParams["__s"] = User.instance.session_id;
         _Emit("python_emit", new JsonObject { ["path"] = path, ["params"] = _ToJson(requestParams).ToJsonString() });
     }
 

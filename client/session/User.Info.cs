@@ -45,7 +45,7 @@ public sealed partial class User
         public long noAdSubscriptionValidTillTime;
 
         public string GetName() =>
-            this == instance?.info ? "You" : nameWithFlag is "" ? "Unknown" : nameWithFlag;
+            this == instance.info ? "You" : nameWithFlag is "" ? "Unknown" : nameWithFlag;
 
         public bool HasRoomId() => roomId is not "";
 

@@ -54,7 +54,7 @@ partial class PokerRoomCtrl
 
         _shownTurn = player.options.timeStart;
         ChatSuggestionPanelCtrl.instance?.Close();
-        TutorialOverlayManager.instance?.ShowWindow(R.data.poker.PokerPlayOptions, new PokerPlayOptionsOptions
+        TutorialOverlayManager.instance.ShowWindow(R.data.poker.PokerPlayOptions, new PokerPlayOptionsOptions
         {
             playerInfo = player, hasMask = false, noQueue = true, soundEffect = false, singleton = "PokerPlayOptions",
         });
@@ -119,10 +119,10 @@ partial class PokerRoomCtrl
     {
         if (IsReplay) PokerReplayControlsCtrl.instance?.Close();
         HidePokerPlayOptions();
-        TutorialOverlayManager.instance?.DestroySingleton("PokerPlayOptions");
-        NotificationOverlayManager.instance?.DestroySingleton("PokerRoomDataSyncWindow");
-        WindowOverlayManager.instance?.DestroySingleton("ProfileSliderPanel");
-        SceneTopOverlayManager.instance?.DestroySingleton("ChatSuggestionPanel");
+        TutorialOverlayManager.instance.DestroySingleton("PokerPlayOptions");
+        NotificationOverlayManager.instance.DestroySingleton("PokerRoomDataSyncWindow");
+        WindowOverlayManager.instance.DestroySingleton("ProfileSliderPanel");
+        SceneTopOverlayManager.instance.DestroySingleton("ChatSuggestionPanel");
         PokerRejoinWindowCtrl.instance?.Close();
     }
 }

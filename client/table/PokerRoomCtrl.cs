@@ -138,7 +138,7 @@ public sealed partial class PokerRoomCtrl : ClosableWindowCtrl<PokerRoomOptions>
         if (instance == this) OpenTable.instance = null;
         live?.End();
         PokerTableLeaveOptionsCtrl.instance?.Close();
-        MetroOverlayManager.instance?.CloseActiveWindow();
+        MetroOverlayManager.instance.CloseActiveWindow();
     }
 
     void _SetTableId(PokerRoomOptions options)

@@ -10,7 +10,7 @@ partial class UIController
     /// <param name="durationTab">"today", "month" or "lifetime".</param>
     public static void ShowLeaderboardWindowNew(string mainTab, string statsTab, string durationTab)
     {
-        MetroOverlayManager.instance?.CloseActiveWindow();
+        MetroOverlayManager.instance.CloseActiveWindow();
         if (WorldLeaderboardWindowCtrl.instance is { } open)
         {
             open.ShowTab(mainTab, statsTab, durationTab);

@@ -115,7 +115,7 @@ public sealed class ShowdownManager
     public void JoinShowdown(string showdownId)
     {
         if (GetShowdown(showdownId)?.GetShowdownTableItemConf() is not { pokerTableInfo: { } rules } table) return;
-        MetroOverlayManager.instance?.CloseActiveWindow();
+        MetroOverlayManager.instance.CloseActiveWindow();
         if (User.instance.stats.cash < rules.maxBuyIn)
         {
             PokerRejoinWindowCtrl.ShowBuyChipOption(rules.maxBuyIn, isBought =>

@@ -14,7 +14,7 @@ partial class UIController
             return;
         }
         if (ShowdownManager.instance.GetShowdown(showdownId) is not { } showdown) return;
-        MetroOverlayManager.instance?.CloseActiveWindow();
+        MetroOverlayManager.instance.CloseActiveWindow();
         WindowOverlayBackManager.instance.CloseAllActiveWindows();
         var windows = WindowOverlayManager.instance;
         if (windows.GetActiveWindowName() != "ShowdownGameResultWindow") windows.CloseActiveWindow();

@@ -10,7 +10,7 @@ partial class UIController
     /// <param name="subTab">"ranks", "own", "events" or "chat".</param>
     public static void ShowTournamentWindow(string mainTab = "division", string subTab = "ranks")
     {
-        MetroOverlayManager.instance?.CloseActiveWindow();
+        MetroOverlayManager.instance.CloseActiveWindow();
         HallOfFameWindowCtrl.instance?.Close();
         if (TournamentWindowCtrl.instance is { } open)
         {
@@ -29,7 +29,7 @@ partial class UIController
     /// <param name="selectedTab">"world" for the players, "clan" for the clubs.</param>
     public static void ShowHallOfFame(int tournamentId = -1, string selectedTab = "world")
     {
-        MetroOverlayManager.instance?.CloseActiveWindow();
+        MetroOverlayManager.instance.CloseActiveWindow();
         HallOfFameWindowCtrl.instance?.Close();
         WindowOverlayBackManager.instance.ShowWindow(R.data.tournament.HallOfFameWindow, new HallOfFameWindowOptions
         {

@@ -86,7 +86,7 @@ partial class Items
     {
         catalogue.ResolveTexts();
         _catalogue = catalogue;
-        foreach (var npc in catalogue.Tree("NPCS")) UserStore.instance?.AddNPCUser(npc);
+        foreach (var npc in catalogue.Tree("NPCS")) UserStore.instance.AddNPCUser(npc);
     }
 
     /// <summary>What came is no catalogue. The copy on this computer may be damaged, so the server is asked itself.</summary>

@@ -83,7 +83,7 @@ public sealed class NoticesPage : WrapPanel
             if (InventoryController.instance.GetAll(kind).LastOrDefault() is { } owned)
                 yield return (kind, template, new SlideInPanelItemDealerUnLockOptions(owned.itemId));
         }
-        if (TournamentManager.instance?.GetMilestones().FirstOrDefault() is { } milestone)
+        if (TournamentManager.instance.GetMilestones().FirstOrDefault() is { } milestone)
         {
             yield return ("Milestone", R.data.coreUtil.SlideInPanelItemTournamentMilestone,
                 new SlideInPanelItemTournamentMilestoneOptions(milestone.Item, milestone.Number));

@@ -83,7 +83,7 @@ partial class TutorialManager
                 await _Explain(2, _pot, _openCards, _strength, _ranksButton);
                 Track("Select hand strength", 12);
                 await _Explain(0.7, _ranksPanel);
-                MetroOverlayManager.instance?.CloseActiveWindow();
+                MetroOverlayManager.instance.CloseActiveWindow();
                 break;
             case "Replay.WinnerLoopStart":
                 if (_isTutorialRePlay) Track("Winner", 16);

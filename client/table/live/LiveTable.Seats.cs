@@ -47,7 +47,7 @@ partial class LiveTable
             open.ShowRejoinPanel();
             return;
         }
-        SceneTopOverlayManager.instance?.ShowWindow(R.data.poker.PokerRejoinWindow, new PokerRejoinWindowOptions
+        SceneTopOverlayManager.instance.ShowWindow(R.data.poker.PokerRejoinWindow, new PokerRejoinWindowOptions
         {
             tableId = table.tableConf?.itemId ?? 0, roomId = _Room?.roomId, src = source,
             hasMask = false, noQueue = true, soundEffect = false, siblingIndex = 0,

@@ -66,7 +66,7 @@ public sealed class PokerRoomManager
     /// <summary>Joins a table, or loads the state of the joined one anew. The callback gets null when it failed.</summary>
     public void Join(PokerRoomOptions options, Action<PokerRoom?, IOResponse>? callback)
     {
-        SceneOverlayManager.instance?.ClearWindowsQueue();
+        SceneOverlayManager.instance.ClearWindowsQueue();
         var parameters = new Dictionary<string, string?>
         {
             ["tbid"] = _Text(options.tableId),

@@ -134,7 +134,7 @@ partial class PokerRoom
             sitOutTime = data.Long("so", sitOutTime);
         }
 
-        public UserBase? GetUser() => UserStore.instance?.GetUser(userId);
+        public UserBase? GetUser() => UserStore.instance.GetUser(userId);
 
         /// <summary>A house player.</summary>
         public bool IsNPC() => userId?.StartsWith("npc:", StringComparison.Ordinal) == true;

@@ -91,7 +91,7 @@ public sealed partial class PokerRoom
             if (data.ContainsKey("hstuid"))
             {
                 hostUserId = data.Text("hstuid", hostUserId);
-                hostUser = UserStore.instance?.GetUser(hostUserId);
+                hostUser = UserStore.instance.GetUser(hostUserId);
             }
             privateTableTimeStart = data.Long("pvt_ts", privateTableTimeStart);
             showdownId = data.Text("shdwid", showdownId);

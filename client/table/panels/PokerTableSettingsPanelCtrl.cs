@@ -29,7 +29,7 @@ public sealed class PokerTableSettingsPanelCtrl : WidgetItemCtrl<PokerTableSetti
         _toolsButton.Click += (_, _) => UIController.ShowPokerTableToolsOptions();
         _dealerButton.Click += (_, _) =>
         {
-            MetroOverlayManager.instance?.CloseActiveWindow();
+            MetroOverlayManager.instance.CloseActiveWindow();
             UIController.ShowDealerMode();
         };
     }

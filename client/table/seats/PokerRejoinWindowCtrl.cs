@@ -82,7 +82,7 @@ public sealed partial class PokerRejoinWindowCtrl : ClosableWindowCtrl<PokerRejo
     {
         _preferredSeatId = preferredSeatId;
         if (Items.instance.GetItem(Options!.tableId) is not { } item || _IsLocked(item)) return;
-        MetroOverlayManager.instance?.CloseActiveWindow();
+        MetroOverlayManager.instance.CloseActiveWindow();
         _ShowBuyInPanel();
     }
 

@@ -12,6 +12,6 @@ public sealed class ThumbItemCtrl : DataListItemCtrl<ThumbItemOptions>
 
     protected override void _SetOptions(ThumbItemOptions item)
     {
-        if (UserStore.instance?.GetUser(item.userId) is { } user) _thumb.SetUrl(user.info.thumbUrl, assignEmptyWhileLoading: false);
+        if (UserStore.instance.GetUser(item.userId) is { } user) _thumb.SetUrl(user.info.thumbUrl, assignEmptyWhileLoading: false);
     }
 }

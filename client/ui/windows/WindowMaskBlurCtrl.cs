@@ -19,8 +19,8 @@ public sealed class WindowMaskBlurCtrl : WindowMaskCtrl
     /// <summary>There is no picture while something in passing lies over the screen: it would still be seen when it has gone.</summary>
     public override void PrepareForShowWindow()
     {
-        var isPassing = EffectsOverlayManager.instance?.ShownWindows.Any() == true
-            || SystemOverlayManager.instance?.GetSingletonWindowInstance("Flier") is { IsVisible: true };
+        var isPassing = EffectsOverlayManager.instance.ShownWindows.Any()
+            || SystemOverlayManager.instance.GetSingletonWindowInstance("Flier") is { IsVisible: true };
         _snapshot = OpenTable.instance is null && !isPassing && TopLevel.GetTopLevel(this) is { } screen
             ? CameraBlur.TakeBlurSnapShot(screen)
             : null;
