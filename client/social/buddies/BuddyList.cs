@@ -159,12 +159,7 @@ public static class BuddyList
     /// <summary>Removes a buddy, on both sides. It counts also when nobody looks at the list any more.</summary>
     public static async Task RemoveAsync(UserBase buddy)
     {
-        var reply = await IO.Call("mob/remove_mob", new() { ["ouid"] = buddy.userId });
-        if (!reply.IsDone)
-        {
-            if (!reply.isCancelled) IOErrors.ShowError(reply);
-            return;
-        }
+        if (await IO.Ask("mob/remove_mob", new() { ["ouid"] = buddy.userId }) is null) return;
         User.instance.mobs.RemoveMob(buddy.userId);
         Changed.Tell();
     }
