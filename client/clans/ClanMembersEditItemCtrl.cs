@@ -134,7 +134,6 @@ public sealed class ClanMembersEditItemCtrl : MetroWidgetItemCtrl<ClanMembersEdi
     async Task _UpdateClanMemberRank(string userId, Items.ItemConf rank)
     {
         var reply = await this.Call("clanaction/update_member_rank", new() { ["ouid"] = userId, ["r"] = $"{_RankOf(rank)}" });
-        if (reply.isCancelled) return;
         if (reply.IsDone)
         {
             _Leave();

@@ -36,7 +36,6 @@ public sealed class ClanRequest(string userId, long sentAt) : Request(userId, se
     static string? _ReadAnswer(IOResponse reply, bool isWelcome)
     {
         if (reply.IsDone) return Term(isWelcome ? "clubs/request_accepted" : "clubs/request_rejected");
-        if (reply.isCancelled) return null;
         switch (reply.Error)
         {
             case "mbexists": return Term("clubs/request_accepted");

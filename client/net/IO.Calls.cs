@@ -23,7 +23,7 @@ partial class IO
     {
         var reply = await _Call(path, parameters, upload, life);
         if (reply.IsDone) return reply.json;
-        if (!reply.isCancelled) IOErrors.ShowError(reply);
+        IOErrors.ShowError(reply);
         return null;
     }
 

@@ -1,6 +1,6 @@
 namespace Quillmoor.Net;
 
-/// <summary>Tells the player why the server refused.</summary>
+/// <summary>Tells the player why the server refused. When no answer has come, he knows that already.</summary>
 public static class IOErrors
 {
     // codes whose text is "alert/" and the code itself

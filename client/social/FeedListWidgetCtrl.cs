@@ -235,7 +235,7 @@ public sealed class FeedListWidgetCtrl : WidgetItemCtrl<FeedListWidgetOptions>
             ["status"] = reply.json.Text("status"),
             ["err"] = reply.Error ?? "none",
         }, includeMonetisation: true, includeABTests: true, includeUserdata: true);
-        if (!reply.IsDone && !reply.isCancelled) IOErrors.ShowError(reply);
+        if (!reply.IsDone) IOErrors.ShowError(reply);
         var given = FeedReward.GivenBy(reply.json?["_fdrwca"], $"{Term("common/collected_all")}\n{options.collectAllRewardName}".TrimEnd());
         if (given.Count > 0) UIController.ShowStatsCollectWindow(given);
         Reload();

@@ -159,7 +159,7 @@ public sealed class ShowdownManager
         {
             var isDone = response.IsDone;
             callback?.Invoke(isDone);
-            if (!isDone && isErrorShown && !response.isCancelled) IOErrors.ShowError(response);
+            if (!isDone && isErrorShown) IOErrors.ShowError(response);
         }, User.Signed);
 
     void _Take(JsonNode showdowns, News news)

@@ -111,7 +111,7 @@ public sealed class PlayerNamePanelCtrl : WidgetItemCtrl<PlayerNamePanelOptions>
         _submitButton.IsEnabled = true;
         if (!reply.IsDone)
         {
-            if (!reply.isCancelled) IOErrors.ShowError(reply);
+            IOErrors.ShowError(reply);
             return;
         }
         Close();

@@ -49,7 +49,7 @@ public sealed class RemoveLoginItemCtrl : DataListItemCtrl<RemoveLoginItemOption
         {
             if (reply.Error is ("isp" or "nol" or "nof" or "onefb") and var reason)
                 UIController.Alert(Term("common/sorry"), Term($"alert/{reason}"));
-            else if (!reply.isCancelled)
+            else
                 IOErrors.ShowError(reply);
             return;
         }

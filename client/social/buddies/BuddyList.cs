@@ -66,7 +66,7 @@ public static class BuddyList
     {
         var reply = await IO.Call(isWelcome ? "friend/accept_invite" : "friend/delete_invite", new() { ["oid"] = asker.userId });
         if (reply.IsDone && isWelcome) _Add(asker.userId);
-        if (!reply.IsDone && !reply.isCancelled) _TellRefusal(reply, asker);
+        if (!reply.IsDone) _TellRefusal(reply, asker);
         return reply.IsDone;
     }
 
@@ -125,7 +125,7 @@ public static class BuddyList
         var reply = await IO.Call("friend/send_invite", new() { ["oid"] = other.userId });
         if (!reply.IsDone)
         {
-            if (!reply.isCancelled) _TellRefusal(reply, other);
+            _TellRefusal(reply, other);
             return false;
         }
         var isBuddy = reply.json.Text("ouid") == other.userId;

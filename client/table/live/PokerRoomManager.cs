@@ -119,7 +119,6 @@ public sealed class PokerRoomManager
     public void SitOut(Action<IOResponse>? callback) => _Send("rooms/sit_out", new() { ["uid"] = User.instance.userId }, response =>
     {
         callback?.Invoke(response);
-        if (response.json is null) return;
         if (response.IsDone)
             SitBack();
         else
@@ -132,7 +131,7 @@ public sealed class PokerRoomManager
         _Send("rooms/sit_in", new() { ["uid"] = User.instance.userId, ["auto"] = autoCall ? "1" : "0" }, response =>
         {
             callback?.Invoke(response);
-            if (response.json is not null && !response.IsDone) IOErrors.ShowError(response);
+            if (!response.IsDone) IOErrors.ShowError(response);
         });
 
     /// <summary>Lets the player sit in again by himself when his time away is over.</summary>
