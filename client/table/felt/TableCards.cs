@@ -35,10 +35,9 @@ public sealed class TableCards(PokerRoomCtrl table, PokerBoardCtrl board, Panel 
     /// <summary>Forgets what was shown and dealt: another hand has begun, or the table was loaded anew.</summary>
     public void Clear()
     {
-        _hand++;
+        EndDealing();
         _shown.Clear();
         _offered.Clear();
-        _arriving.Clear();
     }
 
     /// <summary>
@@ -175,8 +174,7 @@ public sealed class TableCards(PokerRoomCtrl table, PokerBoardCtrl board, Panel 
     /// <summary>The hand is over: all cards go back to the dealer.</summary>
     public void CollectAllCardsToDealer()
     {
-        _hand++;
-        _arriving.Clear();
+        EndDealing();
         board.Show([]);
         foreach (var seat in table.seats.Players.Where(seat => !IsOffered(seat.dataIndex)))
         {
