@@ -21,7 +21,7 @@ public sealed partial class PokerSeatItemCtrl : BaseComponent<PokerSeatItemOptio
     const double TimeToCount = 0.5;
     const double SecondsPerRingStep = 0.05; // less than a pixel, and a third of the work of all frames
 
-    static readonly string[] _states = ["acting", "folded", "allin", "away", "won", "lost"];
+    static readonly string[] _states = ["folded", "allin", "away", "won", "lost"];
 
     [Part] readonly Seat _seat = null!;
     [Part(In = "Seat")] readonly HandArt _cards = null!;
@@ -186,10 +186,7 @@ public sealed partial class PokerSeatItemCtrl : BaseComponent<PokerSeatItemOptio
 
     void _ShowState(string? shown)
     {
-        foreach (var state in _states)
-        {
-            if (state != "acting") _seat.Classes.Set(state, state == shown);
-        }
+        foreach (var state in _states) _seat.Classes.Set(state, state == shown);
         _ShowGrey(shown is "folded" or "away" or "lost");
     }
 
