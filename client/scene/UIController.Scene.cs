@@ -106,32 +106,23 @@ partial class UIController
     /// <summary>The next screen comes while the last frame of this one still stands. A window without a hide has none.</summary>
     static void _CallAtLastFrame(ClosableWindowCtrl window, Action callback)
     {
-        var call = _Once(callback);
-        window.OnCloseLastFrame += _ => call();
-        _WhenClosed(window, call);
-    }
-
-    /// <summary>Also calls when the window ends by a mistake of its own: somebody waits for the way to be free.</summary>
-    static void _WhenClosed(ClosableWindowCtrl window, Action callback)
-    {
-        var call = _Once(callback);
-        window.OnClose += _ => call();
-        window.WhenDestroyed(() =>
-        {
-            if (!SceneOverlayManager.instance.IsDestroyed) call(); // else the whole game starts anew
-        });
-    }
-
-    static Action _Once(Action action)
-    {
         var isCalled = false;
-        return () =>
+        window.OnCloseLastFrame += _ => Call();
+        _WhenClosed(window, Call);
+
+        void Call()
         {
             if (isCalled) return;
             isCalled = true;
-            action();
-        };
+            callback();
+        }
     }
+
+    /// <summary>Also calls when the window ends by a mistake of its own: somebody waits for the way to be free.</summary>
+    static void _WhenClosed(ClosableWindowCtrl window, Action callback) => window.WhenGone(() =>
+    {
+        if (!SceneOverlayManager.instance.IsDestroyed) callback(); // else the whole game starts anew
+    });
 
     static void _ConfirmTableExitOnSwitchScene(Action<bool> callback, bool forceQuitRoom)
     {
