@@ -45,18 +45,21 @@ sealed class RoomsApi
         if (table is { Mode: GameMode.Showdown }) return _server.Showdowns.Join(call, room);
         if (table is null || room is null && source.StartsWith("rejoin", StringComparison.Ordinal)) return Reply.Error("rmcl");
 
-        // Who asks for another table from his seat has been asked whether he gives it up.
         var own = _rooms.OfPlayer(call.User);
-        var wantsOther = call.Text("jar") == "1";
-        if (wantsOther && _HasMoved(call, own))
-            return Show(own!, call.User); // he has pressed twice, and stays at the one that he has paid for
-        var except = wantsOther ? room ?? own : null;
-        room = wantsOther ? null : room ?? (own?.Table == table ? own : null);
-        if (own is not null && own != room && !wantsOther && source != "join_suggested")
-            return Reply.Error("rmide").With("errrmid", own.Id);
+        Room? former = null;
+        if (call.Text("jar") == "1") // he wants another table, and has been asked whether he gives up his seat
+        {
+            if (_HasMoved(call, own)) return Show(own!, call.User); // he has pressed twice, and stays at the one that he has paid for
+            (former, room) = (room ?? own, null);
+        }
+        else
+        {
+            if (own?.Table == table) room ??= own;
+            if (own is not null && own != room && source != "join_suggested") return Reply.Error("rmide").With("errrmid", own.Id);
+        }
         var isNew = room is null;
         if (table.IsPrivate && PrivateTablesApi.Enter(_server, _rooms, call, table, ref room) is { } closed) return closed;
-        room ??= _rooms.Choose(table, except);
+        room ??= _rooms.Choose(table, except: former);
         room.CatchUp();
         var reply = room.SeatOf(call.User) is { } seat ? _Return(call, room, seat) : _Sit(call, room, own);
         if (isNew && table.IsPrivate && !reply.IsOk) room.Close(); // nobody would know of it, and he couldn't open another one
@@ -80,8 +83,9 @@ sealed class RoomsApi
             room.Stay(seat);
             return Show(room, call.User).With("at", "hcu");
         }
-        var isMoving = buyIn == 0 && call.Number("prefSeatId") is { } wanted && wanted != seat.Id;
-        return isMoving && !room.TryMove(seat, (int)call.Number("prefSeatId")!) ? Reply.Error("sidnf") : Show(room, call.User);
+        if (buyIn == 0 && call.Number("prefSeatId") is { } wanted && wanted != seat.Id && !room.TryMove(seat, (int)wanted))
+            return Reply.Error("sidnf");
+        return Show(room, call.User);
     }
 
     /// <summary>A newcomer, who watches until he buys chips. His seat at another table is given up when this one is sure.</summary>
