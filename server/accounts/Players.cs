@@ -254,11 +254,7 @@ public sealed class Players(GameServer server)
         foreach (var (part, values) in parts)
         {
             if (!_sharedKeys.TryGetValue(part, out var key)) continue;
-            if (shared[key] is not JsonObject target)
-            {
-                shared[key] = values;
-                continue;
-            }
+            if (shared[key] is not JsonObject target) shared[key] = target = [];
             foreach (var (name, value) in values.ToArray())
             {
                 values.Remove(name);
