@@ -65,9 +65,8 @@ public sealed class GiftSelectionWidgetCtrl : BaseComponent<GiftSelectionWidgetO
     {
         if (receiver == GiftReceiver.Everyone)
         {
-            var all = _Receivers().ToArray();
             if (IsPicked(receiver)) _picked.Clear();
-            else _picked.UnionWith(all);
+            else _picked.UnionWith(_Receivers());
         }
         else if (!_picked.Remove(receiver))
         {
