@@ -92,8 +92,7 @@ public sealed class TutorialWindowCtrl : ClosableWindowCtrl<TutorialWindowOption
         var language = LocalizationHandler.AvailableLanguages.Values.ElementAt(index);
         Run(async () =>
         {
-            if (await LanguageChoice.Confirm(this, language)) LanguageChoice.Apply(language.name, "tutorial");
-            else _languageSelector.SelectedIndex = _CurrentLanguage;
+            if (!await LanguageChoice.TrySwitch(this, language.name, "tutorial")) _languageSelector.SelectedIndex = _CurrentLanguage;
         });
     }
 

@@ -25,12 +25,8 @@ public sealed class EditProfileLanguageItemCtrl : MetroWidgetItemCtrl<EditProfil
 
     public void OnClickSaveButton()
     {
-        if (_selectedLanguage != User.instance.settings.userLanguage)
-        {
-            Run(_Ask);
-            return;
-        }
-        GoBack();
+        if (_selectedLanguage == User.instance.settings.userLanguage) GoBack();
+        else Run(() => LanguageChoice.TrySwitch(this, _selectedLanguage, "edit_language"));
     }
 
     protected override void OnCreated()
@@ -44,11 +40,5 @@ public sealed class EditProfileLanguageItemCtrl : MetroWidgetItemCtrl<EditProfil
         if (options.itemConf is not null) LanguageChoice.ShowCurrent(_currentLanguage, _currentLanguageFlag);
         _selectedLanguage = User.instance.settings.userLanguage;
         LanguageChoice.ShowAll(_languageContainer);
-    }
-
-    async Task _Ask()
-    {
-        var language = LocalizationHandler.AvailableLanguages.Values.First(language => language.name == _selectedLanguage);
-        if (await LanguageChoice.Confirm(this, language)) LanguageChoice.Apply(language.name, "edit_language");
     }
 }

@@ -40,19 +40,21 @@ static class LanguageChoice
         buttons.SelectButton(LocalizationHandler.AvailableLanguages.Values.First(language => language.name == own).code);
     }
 
-    /// <summary>Asks before the game starts anew for another language.</summary>
-    public static Task<bool> Confirm(BaseComponent view, LanguageOptions language) =>
-        view.Confirm(Term("confirm/change_language_confirm", ("0", language.displayName)), "", Term("confirm/do_switch"));
-
-    /// <summary>Speaks another language from now on; the game starts anew for it.</summary>
+    /// <summary>Asks, and speaks another language from then on; the game starts anew for it.</summary>
+    /// <param name="view">Where it was chosen.</param>
     /// <param name="name">The language.</param>
     /// <param name="target">Where it was chosen, for the reports.</param>
-    public static void Apply(string name, string target)
+    /// <returns>False when it stays as it is.</returns>
+    public static async Task<bool> TrySwitch(BaseComponent view, string name, string target)
     {
+        var language = LocalizationHandler.AvailableLanguages.Values.First(language => language.name == name);
+        var question = Term("confirm/change_language_confirm", ("0", language.displayName));
+        if (!await view.Confirm(question, "", Term("confirm/do_switch"))) return false;
         LocalizationHandler.SetLanguage(name);
         LocalizationHandler.UpdateLocalisationSettings(name);
         Analytics.TrackLanguageChangeEvent(name, target);
         Util.LazyExec("ReloadApplication", SecondsToReload, Util.ReloadApplication);
+        return true;
     }
 }
 

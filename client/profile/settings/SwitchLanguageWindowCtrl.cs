@@ -46,10 +46,6 @@ public sealed class SwitchLanguageWindowCtrl : ClosableWindowCtrl<SwitchLanguage
 
     async Task _Ask()
     {
-        var language = LocalizationHandler.AvailableLanguages.Values.First(language => language.name == _selectedLanguage);
-        if (await LanguageChoice.Confirm(this, language))
-            LanguageChoice.Apply(language.name, "default_selection");
-        else
-            LanguageChoice.ShowAll(_languageContainer);
+        if (!await LanguageChoice.TrySwitch(this, _selectedLanguage, "default_selection")) LanguageChoice.ShowAll(_languageContainer);
     }
 }
