@@ -1,5 +1,4 @@
 using Quillmoor.Clans;
-using Quillmoor.Competitions;
 using Quillmoor.Guidance.Notices;
 
 namespace Quillmoor.Scene;
@@ -68,10 +67,7 @@ partial class UIController
 
     /// <summary>A prize of the player's club that waits for him.</summary>
     public static void ShowClubRewardCollectWindow(JsonObject feedData, bool noQueue = false, Action<IOResponse>? callback = null) =>
-        WindowOverlayManager.instance.ShowWindow(R.data.clan.ClanRewardCollectWindow, new ContestRewardWindowOptions
-        {
-            feedData = feedData, claimRewardCallback = callback, noQueue = noQueue, closableOnExitButton = true,
-        });
+        _ShowFeedReward(R.data.clan.ClanRewardCollectWindow, feedData, noQueue, callback);
 
     /// <summary>What a member is in the player's club, and whether he stays in it.</summary>
     public static void ShowClanMemberEditWindow(ClanBase.MemberItem member)

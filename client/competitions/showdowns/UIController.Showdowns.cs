@@ -1,4 +1,3 @@
-using Quillmoor.Competitions;
 using Quillmoor.Competitions.Showdowns;
 
 namespace Quillmoor.Scene;
@@ -33,10 +32,7 @@ partial class UIController
 
     /// <summary>A prize of a showdown that waits to be collected.</summary>
     public static void ShowShowdownRewardWindow(JsonObject feedDataItem, bool noQueue, Action<IOResponse>? callback) =>
-        WindowOverlayManager.instance.ShowWindow(R.data.showdown.ShowdownRewardWindow, new ContestRewardWindowOptions
-        {
-            feedData = feedDataItem, claimRewardCallback = callback, noQueue = noQueue, closableOnExitButton = true,
-        });
+        _ShowFeedReward(R.data.showdown.ShowdownRewardWindow, feedDataItem, noQueue, callback);
 
     /// <summary>What the player has won in showdowns.</summary>
     public static void ShowShowDownRewardMetroWindow() => ShowRewardList(FeedTypes.ShowdownRewards, Term("common/reward_txt_label"));

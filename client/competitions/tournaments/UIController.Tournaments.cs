@@ -1,4 +1,3 @@
-using Quillmoor.Competitions;
 using Quillmoor.Competitions.Tournaments;
 
 namespace Quillmoor.Scene;
@@ -47,10 +46,7 @@ partial class UIController
 
     /// <summary>A prize of a tournament that waits to be collected.</summary>
     public static void ShowTournamentRewardWindow(JsonObject feedData, bool noQueue = false, Action<IOResponse>? callback = null) =>
-        WindowOverlayManager.instance.ShowWindow(R.data.tournament.TournamentRewardWindow, new ContestRewardWindowOptions
-        {
-            feedData = feedData, claimRewardCallback = callback, noQueue = noQueue, closableOnExitButton = true,
-        });
+        _ShowFeedReward(R.data.tournament.TournamentRewardWindow, feedData, noQueue, callback);
 
     /// <summary>A notice of the tournament, at a table as well.</summary>
     /// <param name="message">What it says.</param>
