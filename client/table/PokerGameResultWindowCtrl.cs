@@ -39,8 +39,7 @@ public sealed class PokerGameResultWindowCtrl : ClosableWindowCtrl<PokerGameResu
     [Part] readonly Button _shareButton = null!;
 
     /// <summary>The result on screen, or null.</summary>
-    public static PokerGameResultWindowCtrl? instance =>
-        Shown<PokerGameResultWindowCtrl>() is { } shown && !shown.IsWindowCloseCalled() ? shown : null;
+    public static PokerGameResultWindowCtrl? instance => StillOpen<PokerGameResultWindowCtrl>();
 
     static PokerRoomCtrl? _Table => PokerRoomCtrl.instance is { IsReplay: false } table ? table : null;
 

@@ -36,8 +36,7 @@ public sealed class TutorialWindowCtrl : ClosableWindowCtrl<TutorialWindowOption
     [Part] readonly Button _skipButton = null!;
 
     /// <summary>The open window, or null.</summary>
-    public static TutorialWindowCtrl? instance =>
-        Shown<TutorialWindowCtrl>() is { } shown && !shown.IsWindowCloseCalled() ? shown : null;
+    public static TutorialWindowCtrl? instance => StillOpen<TutorialWindowCtrl>();
 
     /// <summary>The player is being asked whether he wants to leave.</summary>
     public bool IsAsking { get; private set; }

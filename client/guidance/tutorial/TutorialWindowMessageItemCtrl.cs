@@ -62,8 +62,7 @@ public sealed class TutorialWindowMessageItemCtrl : ClosableWindowCtrl<TutorialW
     int _clicksLeft;
 
     /// <summary>The bubble that is open, or null.</summary>
-    public static TutorialWindowMessageItemCtrl? instance =>
-        Shown<TutorialWindowMessageItemCtrl>() is { } shown && !shown.IsWindowCloseCalled() ? shown : null;
+    public static TutorialWindowMessageItemCtrl? instance => StillOpen<TutorialWindowMessageItemCtrl>();
 
     public override void OnFinishShowAnimation()
     {

@@ -27,8 +27,7 @@ public sealed class PrivateMatchWindowCtrl : ClosableWindowCtrl<PrivateMatchWind
     PrivateMatchTableWidgetCtrl? _tableWidget;
 
     /// <summary>The open window, or null.</summary>
-    public static PrivateMatchWindowCtrl? instance =>
-        Shown<PrivateMatchWindowCtrl>() is { } window && !window.IsWindowCloseCalled() ? window : null;
+    public static PrivateMatchWindowCtrl? instance => StillOpen<PrivateMatchWindowCtrl>();
 
     public void ShowLobbyWidget(bool onInit)
     {

@@ -193,8 +193,7 @@ public sealed partial class LiveTable(PokerRoomCtrl table)
     internal void ShowPots()
     {
         PokerRoomCtrl.TriggerOnUpdateLivePots();
-        var isReading = MetroOverlayManager.instance.GetActiveWindow() is { } open && !open.IsWindowCloseCalled();
-        if (isReading || !User.instance.settings.AreSidePotsShown) return;
+        if (MetroOverlayManager.instance.IsOpen || !User.instance.settings.AreSidePotsShown) return;
         if (_Room is { data: var data } && data.seats.viewerSeatId != -1 && data.game.livePots.list.Count > 1)
             UIController.ShowPokerRoomSidePotsWindow(autoClose: true);
     }

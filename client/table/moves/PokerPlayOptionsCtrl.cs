@@ -31,7 +31,7 @@ public sealed class PokerPlayOptionsCtrl : ClosableWindowCtrl<PokerPlayOptionsOp
     protected override bool TakesKeyboard => true;
 
     /// <summary>True while the viewer has to decide.</summary>
-    public bool IsPlayOptionsActive() => !IsDestroyed && IsVisible && !IsWindowCloseCalled();
+    public bool IsPlayOptionsActive() => !IsDestroyed && IsOpen;
 
     PokerRoom.PlayerOptions _Allowed => Options!.playerInfo.options;
 

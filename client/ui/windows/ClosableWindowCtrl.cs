@@ -92,6 +92,9 @@ public partial class ClosableWindowCtrl : BaseComponent, IClosable
     /// <summary>It can be seen, and isn't about to go.</summary>
     internal bool IsOpen => IsVisible && !_windowCloseCalled;
 
+    /// <summary>The window of this kind that was shown last, unless it is closed or about to be; else null.</summary>
+    protected static T? StillOpen<T>() where T : ClosableWindowCtrl => Shown<T>() is { _windowCloseCalled: false } shown ? shown : null;
+
     public override void SetOptions(BaseComponentOptions? options)
     {
         base.SetOptions(options);
