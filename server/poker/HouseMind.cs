@@ -84,10 +84,10 @@ sealed class HouseMind
         var chips = 0L;
         if (move == MoveKind.Raise) (move, chips) = _Size(hand, options, chance, pot, unit);
         var doubt = Math.Max(0, 1 - Math.Abs(chance - Math.Max(price, fair)) * 6);
-        var seconds = (move == MoveKind.Fold ? 0.5 : 0.7) + (move == MoveKind.Fold ? 0.6 : 1) * _random.NextDouble()
-            + (move == MoveKind.Fold ? 0 : doubt * 2.2 * _random.NextDouble())
-            + (move is MoveKind.Raise or MoveKind.AllIn ? 0.6 + _random.NextDouble() : 0)
-            + (options.ToCall > me.Chips / 2 ? 1 + 1.5 * _random.NextDouble() : 0);
+        var seconds = move == MoveKind.Fold ? 0.5 + 0.6 * _random.NextDouble()
+            : 0.7 + _random.NextDouble() + doubt * 2.2 * _random.NextDouble();
+        if (move is MoveKind.Raise or MoveKind.AllIn) seconds += 0.6 + _random.NextDouble();
+        if (options.ToCall > me.Chips / 2) seconds += 1 + 1.5 * _random.NextDouble();
         return new Decision(move, chips, TimeSpan.FromSeconds(seconds * _pace));
     }
 
@@ -213,7 +213,7 @@ sealed class HouseMind
                 var isAnything = doubt > 0 && _random.NextDouble() < doubt;
                 var pair = _BestPair(unseen, ref drawn, isAnything ? 1 : looks, hasBet && !isAnything ? known : 0);
                 var comparison = HandValue.Of(pair | board).CompareTo(own);
-                winners = comparison > 0 ? 0 : comparison == 0 && winners > 0 ? winners + 1 : winners;
+                winners = comparison > 0 ? 0 : comparison == 0 ? winners + 1 : winners;
                 if (winners == 0) break;
             }
             won += winners > 0 ? 1.0 / winners : 0;
