@@ -83,9 +83,8 @@ sealed class ClansApi
 
     Reply _RequestJoin(Call call)
     {
-        var clan = _clans.Find(call.Text("clid"));
-        var refusal = clan is null ? "clnf"
-            : clan.IsOver ? "cldb"
+        if (_clans.Find(call.Text("clid")) is not { } clan) return Reply.Error("clnf");
+        var refusal = clan.IsOver ? "cldb"
             : _clans.Of(call.User) is not null ? "clalm"
             : _IsTooEarly(call) ? "cljll"
             : clan.Door == ClanDoor.Closed ? "clnoaf"
@@ -94,7 +93,7 @@ sealed class ClansApi
             : _clans.CountMembers(clan.Id) >= _clans.MostMembers ? "clmaxmc"
             : null;
         if (refusal is not null) return Reply.Error(refusal);
-        if (clan!.Door == ClanDoor.Open)
+        if (clan.Door == ClanDoor.Open)
         {
             _clans.Add(clan, call.User);
             _clans.Note(clan.Id, call.User, new JsonObject { ["t"] = "cljn_auto", ["ou"] = call.User });
