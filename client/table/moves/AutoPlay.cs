@@ -104,26 +104,22 @@ public sealed class AutoPlay
         var cash = data.seats.list[viewer].cash;
         LeastRaise = Math.Min(Math.Max(0, toCall) + Math.Max(bigBlind, moves.BiggestRaise), cash);
         if (Selected == Raise && RaiseAmount < LeastRaise) Selected = null;
+        _offered.Add(Fold);
         if (toCall <= 0)
         {
             if (top == 0) CallAmount = 0;
             _offered.UnionWith([Check, CheckOrFold, CallAny, Raise]);
+            return;
         }
-        else
+        if (Selected == CheckOrFold) Selected = Fold;
+        if (toCall >= cash)
         {
-            if (toCall < cash)
-            {
-                if (Selected == Call && toCall != CallAmount) Selected = null;
-                CallAmount = toCall;
-                _offered.UnionWith([Call, CallAny, Raise]);
-            }
-            else
-            {
-                CallAmount = 0;
-                _offered.Add(Selected == CallAny ? CallAny : AllIn);
-            }
-            if (Selected == CheckOrFold) Selected = Fold;
+            CallAmount = 0;
+            _offered.Add(Selected == CallAny ? CallAny : AllIn);
+            return;
         }
-        _offered.Add(Fold);
+        if (Selected == Call && toCall != CallAmount) Selected = null;
+        CallAmount = toCall;
+        _offered.UnionWith([Call, CallAny, Raise]);
     }
 }
