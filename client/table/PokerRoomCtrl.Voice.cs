@@ -82,23 +82,15 @@ partial class PokerRoomCtrl
 
         IsVoicePlaying = true;
         VoiceChatManager.Track("voice_play", "in_room_chat", clip);
-        var isWhole = false;
-        for (var isNew = true; _voiceRun == run && !isWhole; isNew = false)
+        var source = sounds.PlayVoiceChatFromClip(clip, entry.VoiceId, playingInRoom: true);
+        OnRoomVoicePlayStart.Tell(entry);
+        await _FollowVoice(run, entry, source);
+        while (_voiceRun == run && voices.IsRecording()) // whoever speaks himself hears the rest afterwards
         {
-            var source = sounds.PlayVoiceChatFromClip(clip, entry.VoiceId, playingInRoom: true);
-            if (isNew) OnRoomVoicePlayStart.Tell(entry);
-            while (_voiceRun == run && sounds.GetCurrentVoiceChatAudioSource() == source && !voices.IsRecording())
-            {
-                talk.ShowVoice(entry, source.Position);
-                await Wait(VoiceStep);
-                if (User.instance.settings is { showTableChat: false } or { enableVoiceChatSounds: false }) StopAllVoiceMessages();
-            }
-
-            // whoever speaks himself hears the rest afterwards
-            isWhole = !voices.IsRecording();
-            if (isWhole || _voiceRun != run) continue;
             sounds.StopVoiceChat();
             await _Until(run, MayPlay);
+            if (_voiceRun != run) return;
+            await _FollowVoice(run, entry, sounds.PlayVoiceChatFromClip(clip, entry.VoiceId, playingInRoom: true));
         }
         if (_voiceRun != run) return;
         sounds.ClearVoiceProgress(entry.VoiceId);
@@ -106,6 +98,18 @@ partial class PokerRoomCtrl
         talk.EndVoice(entry, null);
         OnRoomVoicePlayEnd.Tell(entry.VoiceId);
         await _Until(run, () => !voices.IsCommentItemQueued());
+    }
+
+    /// <summary>Shows how far a message is, until it ends or the player speaks himself.</summary>
+    async Task _FollowVoice(object run, VoiceChatEntry entry, Voice source)
+    {
+        var (sounds, voices) = (SoundController.instance, VoiceChatManager.instance);
+        while (_voiceRun == run && sounds.GetCurrentVoiceChatAudioSource() == source && !voices.IsRecording())
+        {
+            talk.ShowVoice(entry, source.Position);
+            await Wait(VoiceStep);
+            if (User.instance.settings is { showTableChat: false } or { enableVoiceChatSounds: false }) StopAllVoiceMessages();
+        }
     }
 
     async Task _Until(object run, Func<bool> isSo)
