@@ -328,9 +328,8 @@ public sealed class RoomTests : ServerTests
     [Fact]
     public async Task A_press_too_many_takes_nobody_from_the_seat_that_he_has_paid_for()
     {
-        var table = _server.Catalogue.Tables.First(t => t.Mode == GameMode.SitNGo && t.Seats == 5 && !t.IsPrivate);
-        await using var guest = await _ComeAsync(3 * table.MostBuyIn);
-        _server.Run(() => _server.Players.Set(guest.Id, Part.Stats, "l", 50));
+        var table = _SitNGo;
+        await using var guest = await _ComeAsync(3 * table.MostBuyIn, level: 50);
         (string, string)[] seat = [("tbid", $"{table.Item.Id}"), ("buyin", $"{table.MostBuyIn}"), ("src", "lobby")];
         await guest.JoinAsync(seat);
         var first = guest.RoomId;
@@ -373,9 +372,8 @@ public sealed class RoomTests : ServerTests
     [Fact]
     public async Task A_sit_n_go_has_places_and_prizes_for_all()
     {
-        var table = _server.Catalogue.Tables.First(t => t.Mode == GameMode.SitNGo && t.Seats == 5 && !t.IsPrivate);
-        await using var guest = await _ComeAsync(table.MostBuyIn);
-        _server.Run(() => _server.Players.Set(guest.Id, Part.Stats, "l", 50));
+        var table = _SitNGo;
+        await using var guest = await _ComeAsync(table.MostBuyIn, level: 50);
         Assert.Equal("", await guest.JoinAsync(("tbid", $"{table.Item.Id}"), ("buyin", $"{table.MostBuyIn}"), ("src", "lobby")));
         JsonObject[] Exits() => [.. guest.Heard("sitngorw").SelectMany(e => e["exits"]!.AsObject()).Select(e => e.Value!.AsObject())];
         await guest.UntilAsync(_time, () => Exits().Length == 5, limit: 20_000, step: 0.5,
@@ -406,12 +404,11 @@ public sealed class RoomTests : ServerTests
     [InlineData(1, true, 0)]
     public async Task A_restart_shares_what_is_to_be_won_in_a_sit_n_go(int gone, bool isBroke, double fees)
     {
-        var table = _server.Catalogue.Tables.First(t => t.Mode == GameMode.SitNGo && t.Seats == 5 && !t.IsPrivate);
+        var table = _SitNGo;
         string user;
-        await using (var guest = await _ComeAsync(table.MostBuyIn))
+        await using (var guest = await _ComeAsync(table.MostBuyIn, level: 50))
         {
             user = guest.Id;
-            _server.Run(() => _server.Players.Set(user, Part.Stats, "l", 50));
             Assert.Equal("", await guest.JoinAsync(("tbid", $"{table.Item.Id}"), ("buyin", $"{table.MostBuyIn}"), ("src", "lobby")));
             await guest.UntilAsync(_time, () => guest.Heard("nh").Any());
             _server.Run(() =>
@@ -433,9 +430,8 @@ public sealed class RoomTests : ServerTests
     [InlineData(true)]
     public async Task The_last_hand_decides_a_sit_n_go_whoever_buys_chips_or_leaves_after_it(bool closesGame)
     {
-        var table = _server.Catalogue.Tables.First(t => t.Mode == GameMode.SitNGo && t.Seats == 5 && !t.IsPrivate);
-        await using var guest = await _ComeAsync(2 * table.MostBuyIn);
-        _server.Run(() => _server.Players.Set(guest.Id, Part.Stats, "l", 50));
+        var table = _SitNGo;
+        await using var guest = await _ComeAsync(2 * table.MostBuyIn, level: 50);
         (string, string)[] seat = [("tbid", $"{table.Item.Id}"), ("buyin", $"{table.MostBuyIn}"), ("src", "lobby")];
         await guest.JoinAsync(seat);
         await guest.UntilAsync(_time, () => guest.Heard("nh").Any());
@@ -448,8 +444,7 @@ public sealed class RoomTests : ServerTests
         });
 
         _server.Run(() => room.Leave(room.Seats.First(s => s.House is not null).User));
-        await using var late = await _ComeAsync(table.MostBuyIn);
-        _server.Run(() => _server.Players.Set(late.Id, Part.Stats, "l", 50));
+        await using var late = await _ComeAsync(table.MostBuyIn, level: 50);
         Assert.Equal("rmfull", await late.JoinAsync([.. seat, ("rmid", guest.RoomId)])); // and nobody has to go for him
         Assert.Equal(4, room.Seats.Count);
 
@@ -465,10 +460,9 @@ public sealed class RoomTests : ServerTests
     [Fact]
     public async Task Who_wins_a_sit_n_go_with_the_last_card_is_its_first_though_he_leaves_at_once()
     {
-        var table = _server.Catalogue.Tables.First(t => t.Mode == GameMode.SitNGo && t.Seats == 5 && !t.IsPrivate);
-        await using var guest = await _ComeAsync(table.MostBuyIn);
-        await using var friend = await _ComeAsync(table.MostBuyIn);
-        _server.Run(() => Array.ForEach([guest.Id, friend.Id], user => _server.Players.Set(user, Part.Stats, "l", 50)));
+        var table = _SitNGo;
+        await using var guest = await _ComeAsync(table.MostBuyIn, level: 50);
+        await using var friend = await _ComeAsync(table.MostBuyIn, level: 50);
         await guest.JoinAsync(("tbid", $"{table.Item.Id}"), ("buyin", $"{table.MostBuyIn}"), ("src", "lobby"));
         await friend.JoinAsync(("rmid", guest.RoomId), ("buyin", $"{table.MostBuyIn}"));
         await guest.UntilAsync(_time, () => guest.Heard("nh").Any());
@@ -489,9 +483,8 @@ public sealed class RoomTests : ServerTests
     [Fact]
     public async Task Of_two_who_are_out_of_a_sit_n_go_at_once_the_richer_one_has_the_better_place()
     {
-        var table = _server.Catalogue.Tables.First(t => t.Mode == GameMode.SitNGo && t.Seats == 5 && !t.IsPrivate);
-        await using var guest = await _ComeAsync(table.MostBuyIn);
-        _server.Run(() => _server.Players.Set(guest.Id, Part.Stats, "l", 50));
+        var table = _SitNGo;
+        await using var guest = await _ComeAsync(table.MostBuyIn, level: 50);
         await guest.JoinAsync(("tbid", $"{table.Item.Id}"), ("buyin", $"{table.MostBuyIn}"), ("src", "lobby"));
         await guest.UntilAsync(_time, () => guest.Heard("eoh").Count() == 2, limit: 600, onStep: () => guest.MoveIfAskedAsync("fld"));
         var room = _server.Rooms.Find(guest.RoomId)!;
@@ -606,9 +599,8 @@ public sealed class RoomTests : ServerTests
         {
             for (var i = 0; i < table.Seats; i++)
             {
-                var guest = await _ComeAsync(table.MostBuyIn);
+                var guest = await _ComeAsync(table.MostBuyIn, level: 50);
                 guests.Add(guest);
-                _server.Run(() => _server.Players.Set(guest.Id, Part.Stats, "l", 50));
                 (string, string)[] where = i == 0
                     ? [("tbid", $"{table.Item.Id}"), ("src", "private_lobby")]
                     : [("rmid", guests[0].RoomId), ("invcd", guests[0].InviteCode)];
@@ -1076,7 +1068,15 @@ public sealed class RoomTests : ServerTests
         Assert.Equal((friend.Id, "bh"), (notice["f"]!.ToString(), notice["n"]!["wt"]!.ToString()));
     }
 
-    Task<TableGuest> _ComeAsync(long chips) => TableGuest.ComeAsync(_server, chips);
+    /// <summary>Five sit there, and everybody may.</summary>
+    TableItem _SitNGo => _server.Catalogue.Tables.First(t => t.Mode == GameMode.SitNGo && t.Seats == 5 && !t.IsPrivate);
+
+    async Task<TableGuest> _ComeAsync(long chips, long? level = null)
+    {
+        var guest = await TableGuest.ComeAsync(_server, chips);
+        if (level is not null) _server.Run(() => _server.Players.Set(guest.Id, Part.Stats, "l", level));
+        return guest;
+    }
 
     /// <summary>Gives back what the next run of the server would, if this one ended without another word.</summary>
     void _EndAtOnce() => _server.Run(() => Server.Poker.TableChips.GiveAllBack(_server, _ => true));
