@@ -204,17 +204,7 @@ public class JoinTests
     public async Task Who_asks_for_a_seat_and_leaves_before_there_is_one_sits_nowhere(string asked)
     {
         TaskCompletionSource? hasLeft = null;
-        await using var player = new GamePlayer
-        {
-            ServerOptions = new()
-            {
-                Interceptor = async (context, next) =>
-                {
-                    if (hasLeft is not null && context.Request.Path == "/api/rooms/join") await hasLeft.Task;
-                    await next(context);
-                },
-            },
-        };
+        await using var player = _LateAtTable(() => hasLeft?.Task);
         await player.EnterLobbyAsync();
         var chips = User.instance.stats.cash;
         if (asked != "a table") await player.SitDownAsync("TABLE_2_P5", chips: asked == "a seat where he watches" ? 0 : 2000);
@@ -230,12 +220,7 @@ public class JoinTests
             case "a seat where he watches": await player.PressAsync("JoinButton"); break;
             case "another table": PokerTableLeaveOptionsCtrl.TriggerJoinAnotherTable("join_another", null); break;
         }
-        UIController.ShowPokerLobby(PokerLobbyModes.Default, forceQuitRoom: true);
-        await player.UntilAsync(() => PokerRoomCtrl.instance is null && !UIController.IsChangingScene);
-        hasLeft.SetResult();
-        await player.UntilAsync(() => !Net.IO.IsWaiting);
-        await player.UntilAsync(() => player.Server.Rooms.OfPlayer(User.instance.userId) is null, limit: 10);
-        await player.UntilAsync(() => User.instance.stats.cash == chips, limit: 10);
+        await _LeaveBeforeAnswerAsync(player, hasLeft, chips);
     }
 
     [AvaloniaTheory]
@@ -244,28 +229,13 @@ public class JoinTests
     public async Task Who_plays_from_the_lobby_and_leaves_while_the_table_is_on_its_way_sits_nowhere(int lateJoin)
     {
         var (joins, hasLeft) = (0, new TaskCompletionSource());
-        await using var player = new GamePlayer
-        {
-            ServerOptions = new()
-            {
-                Interceptor = async (context, next) =>
-                {
-                    if (context.Request.Path == "/api/rooms/join" && ++joins == lateJoin) await hasLeft.Task;
-                    await next(context);
-                },
-            },
-        };
+        await using var player = _LateAtTable(() => ++joins == lateJoin ? hasLeft.Task : null);
         await player.EnterLobbyAsync();
         var chips = User.instance.stats.cash;
         UIController.ShowPokerLobby(PokerLobbyModes.TableSelector, forceQuitRoom: false);
         await player.PressAsync("PlayButton");
         await player.UntilAsync(() => joins == lateJoin);
-        UIController.ShowPokerLobby(PokerLobbyModes.Default, forceQuitRoom: true);
-        await player.UntilAsync(() => PokerRoomCtrl.instance is null && !UIController.IsChangingScene);
-        hasLeft.SetResult();
-        await player.UntilAsync(() => !Net.IO.IsWaiting);
-        await player.UntilAsync(() => player.Server.Rooms.OfPlayer(User.instance.userId) is null, limit: 10);
-        await player.UntilAsync(() => User.instance.stats.cash == chips, limit: 10);
+        await _LeaveBeforeAnswerAsync(player, hasLeft, chips);
     }
 
     [AvaloniaFact]
@@ -318,17 +288,7 @@ public class JoinTests
     public async Task Who_is_asked_whether_he_leaves_as_another_table_is_found_for_him_gets_there_when_he_stays()
     {
         TaskCompletionSource? isAsked = null;
-        await using var player = new GamePlayer
-        {
-            ServerOptions = new()
-            {
-                Interceptor = async (context, next) =>
-                {
-                    if (isAsked is not null && context.Request.Path == "/api/rooms/join") await isAsked.Task;
-                    await next(context);
-                },
-            },
-        };
+        await using var player = _LateAtTable(() => isAsked?.Task);
         await player.EnterLobbyAsync();
         await player.SitDownAsync("TABLE_2_P5", chips: 2000);
         var former = player.Table.room;
@@ -394,5 +354,29 @@ public class JoinTests
         _ = player.Table.ShowMessage("Thank you!");
         Assert.Equal("Thank you!", Said());
         await player.UntilAsync(() => Said() == Term("room/wait_other_players"));
+    }
+
+    /// <summary>A player whose server takes its time when he asks for a table or a seat.</summary>
+    static GamePlayer _LateAtTable(Func<Task?> wait) => new()
+    {
+        ServerOptions = new()
+        {
+            Interceptor = async (context, next) =>
+            {
+                if (context.Request.Path == "/api/rooms/join" && wait() is { } held) await held;
+                await next(context);
+            },
+        },
+    };
+
+    /// <summary>He goes to the lobby before he is answered, and ends without a seat and with all his chips.</summary>
+    static async Task _LeaveBeforeAnswerAsync(GamePlayer player, TaskCompletionSource answer, long chips)
+    {
+        UIController.ShowPokerLobby(PokerLobbyModes.Default, forceQuitRoom: true);
+        await player.UntilAsync(() => PokerRoomCtrl.instance is null && !UIController.IsChangingScene);
+        answer.SetResult();
+        await player.UntilAsync(() => !Net.IO.IsWaiting);
+        await player.UntilAsync(() => player.Server.Rooms.OfPlayer(User.instance.userId) is null, limit: 10);
+        await player.UntilAsync(() => User.instance.stats.cash == chips, limit: 10);
     }
 }
