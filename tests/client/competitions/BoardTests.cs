@@ -9,14 +9,13 @@ public sealed class BoardTests : IDisposable
 {
     const string Path = "leaders/get_leaders";
 
-    readonly Stage _stage = new();
+    readonly Stage _stage = Stage.WithLayers();
     readonly ApiStub _server = new();
     readonly BoardPages _pages = new();
     readonly List<BoardRow> _rows = [];
 
     public BoardTests()
     {
-        _stage.Root.Children.Add(new WindowLayers());
         User.instance.userId = "1";
         _pages.OnPage += _rows.AddRange;
     }

@@ -6,12 +6,11 @@ namespace Quillmoor.Tests.Competitions;
 
 public sealed class ShowdownResultTests : IDisposable
 {
-    readonly Stage _stage = new();
+    readonly Stage _stage = Stage.WithLayers();
     readonly ShowdownManager _manager = new();
 
     public ShowdownResultTests()
     {
-        _stage.Root.Children.Add(new WindowLayers());
         _manager.Init();
         User.instance.userId = "1";
         SampleCatalogue.Load("""

@@ -8,13 +8,12 @@ public sealed class PurchaseTests : IDisposable
 {
     const string Credited = """{"status": "s", "_ls": {"sc": 120}}""";
 
-    readonly Stage _stage = new();
+    readonly Stage _stage = Stage.WithLayers();
     readonly ApiStub _server = new();
     readonly Shop _shop = new();
 
     public PurchaseTests()
     {
-        _stage.Root.Children.Add(new WindowLayers());
         UIController.Init();
         SampleCatalogue.Load("""
             {"structure": {}, "groups": [{"group_id": "1", "group_name": "INAPP_PURCHASES", "sub_groups": [], "items": [

@@ -4,12 +4,11 @@ namespace Quillmoor.Tests;
 
 public sealed class VideoTests : IDisposable
 {
-    readonly Stage _stage = new();
+    readonly Stage _stage = Stage.WithLayers();
     readonly Network _network = new();
 
     public VideoTests()
     {
-        _stage.Root.Children.Add(new WindowLayers());
         UIController.Init();
         PlatformServices.Videos = _network;
     }

@@ -4,14 +4,13 @@ namespace Quillmoor.Tests;
 
 public sealed class WebPurchaseTests : IDisposable
 {
-    readonly Stage _stage = new();
+    readonly Stage _stage = Stage.WithLayers();
     readonly ApiStub _server = new();
     readonly Till _till = new();
     readonly string _platform = __Config.platform;
 
     public WebPurchaseTests()
     {
-        _stage.Root.Children.Add(new WindowLayers());
         UIController.Init();
         SampleCatalogue.Load("""
             {"structure": {}, "groups": [{"group_id": "1", "group_name": "INAPP_PURCHASES", "sub_groups": [], "items": [

@@ -6,7 +6,7 @@ namespace Quillmoor.Tests;
 public sealed class UpdateManagerTests : IDisposable
 {
     readonly ContentServer _server = new();
-    readonly Stage _stage = new();
+    readonly Stage _stage = Stage.WithLayers();
     readonly string _manifest = Path.Combine(TestFolder.Path, "manifest.json");
     readonly string _cache = Path.Combine(TestFolder.Path, "cache");
     int _starts;
@@ -14,7 +14,6 @@ public sealed class UpdateManagerTests : IDisposable
 
     public UpdateManagerTests()
     {
-        _stage.Root.Children.Add(new WindowLayers());
         __Config.SetServer(_server.Address);
         _ = new IO();
         _SetBootstrap("""["s/m/a.png", "s/m/b.png"]""");

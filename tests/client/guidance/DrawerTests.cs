@@ -9,12 +9,11 @@ namespace Quillmoor.Tests.Guidance;
 
 public sealed class DrawerTests : IDisposable
 {
-    readonly Stage _stage = new();
+    readonly Stage _stage = Stage.WithLayers();
     readonly FreshClient _client = new();
 
     public DrawerTests()
     {
-        _stage.Root.Children.Add(new WindowLayers());
         UIController.Init();
         var options = new NotificationWindowOptions { hasMask = false, noQueue = true };
         SceneTopOverlayManager.instance.ShowWindow(R.data.coreUtil.NotificationWindow, options);

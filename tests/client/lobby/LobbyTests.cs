@@ -17,12 +17,11 @@ namespace Quillmoor.Tests;
 
 public sealed class LobbyTests : IDisposable
 {
-    readonly Stage _stage = new();
+    readonly Stage _stage = Stage.WithLayers();
     readonly ApiStub _server = new();
 
     public LobbyTests()
     {
-        _stage.Root.Children.Add(new WindowLayers());
         UIController.Init();
         _ = new PokerRoomManager();
         SampleCatalogue.Load();

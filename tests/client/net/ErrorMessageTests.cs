@@ -13,8 +13,7 @@ public sealed class ErrorMessageTests
     [AvaloniaFact]
     public void Each_code_has_a_text_of_its_own()
     {
-        using var stage = new Stage();
-        stage.Root.Children.Add(new WindowLayers());
+        using var stage = Stage.WithLayers();
         var unknown = _Show("""{"status":"f","err":"no such code"}""");
 
         var missing = Codes.Split((char[]?)null, StringSplitOptions.RemoveEmptyEntries).SelectMany(code => new[]
@@ -37,8 +36,7 @@ public sealed class ErrorMessageTests
     [InlineData("""{"status":"s","err":5}""", false)]
     public void Some_codes_ask_instead_or_say_nothing(string reply, bool isSomethingShown)
     {
-        using var stage = new Stage();
-        stage.Root.Children.Add(new WindowLayers());
+        using var stage = Stage.WithLayers();
 
         Assert.Equal("", _Show(reply));
         stage.Pass(0.1);

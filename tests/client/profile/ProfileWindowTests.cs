@@ -11,9 +11,8 @@ public class ProfileWindowTests
     [AvaloniaFact]
     public void A_deleted_player_has_a_profile_without_numbers()
     {
-        using var stage = new Stage();
+        using var stage = Stage.WithLayers();
         using var api = new ApiStub();
-        stage.Root.Children.Add(new WindowLayers());
         UIController.ShowProfile(_Player("7", """{"n": "Freya", "_del": 1, "tg": "Hello"}"""), "wall");
         stage.Watch(1);
 

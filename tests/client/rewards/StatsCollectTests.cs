@@ -9,11 +9,10 @@ namespace Quillmoor.Tests;
 
 public sealed class StatsCollectTests : IDisposable
 {
-    readonly Stage _stage = new();
+    readonly Stage _stage = Stage.WithLayers();
 
     public StatsCollectTests()
     {
-        _stage.Root.Children.Add(new WindowLayers());
         UIController.Init();
         SampleCatalogue.Load();
         (User.instance.stats.cash, User.instance.stats.specialCash) = (10_000, 30);

@@ -10,11 +10,10 @@ public sealed class SceneSwitchTests : IDisposable
 {
     static readonly ClosableWindowOptions _silent = new() { soundEffect = false };
 
-    readonly Stage _stage = new();
+    readonly Stage _stage = Stage.WithLayers();
 
     public SceneSwitchTests()
     {
-        _stage.Root.Children.Add(new WindowLayers());
         UIController.Init();
         _ = new PokerRoomManager();
     }

@@ -63,9 +63,8 @@ public class LoginWindowTests
     [AvaloniaFact]
     public async Task The_sign_in_of_the_browser_is_awaited_until_the_server_has_it()
     {
-        using var stage = new Stage();
+        using var stage = Stage.WithLayers();
         using var api = new ApiStub();
-        stage.Root.Children.Add(new WindowLayers());
         (string, string)? tokens = null;
         WindowOverlayManager.instance.ShowWindow(R.data.coreUtil.BrowserLoginWindow,
             new BrowserLoginWindowOptions { loginType = "gg", onReceiveAccessToken = (access, id) => tokens = (access, id) });

@@ -5,9 +5,8 @@ public class UserUpdateTests
     [AvaloniaFact]
     public void A_reply_is_in_place_as_a_whole_before_anybody_hears_of_it()
     {
-        using var stage = new Stage();
+        using var stage = Stage.WithLayers();
         using var api = new ApiStub();
-        stage.Root.Children.Add(new WindowLayers());
         var user = User.instance;
         List<string> events = [];
         user.OnInfoUpdate += () => events.Add($"info {user.stats.cash} {user.info.name} {user.atomic.mobGiftCount}");
@@ -41,9 +40,8 @@ public class UserUpdateTests
     [AvaloniaFact]
     public void An_account_that_is_open_elsewhere_is_told_once()
     {
-        using var stage = new Stage();
+        using var stage = Stage.WithLayers();
         using var api = new ApiStub();
-        stage.Root.Children.Add(new WindowLayers());
         Scene.UIController.Init();
         MessageWindowCtrl[] Alerts() => [.. SystemOverlayManager.instance.Overlay.Children.OfType<MessageWindowCtrl>()];
         void Tell() => User.instance.ProcessServerResponse(_Json("""{"_inv_lass":1}"""), null);

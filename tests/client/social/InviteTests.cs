@@ -6,10 +6,8 @@ namespace Quillmoor.Tests;
 
 public sealed class InviteTests : IDisposable
 {
-    readonly Stage _stage = new();
+    readonly Stage _stage = Stage.WithLayers();
     readonly FreshClient _client = new();
-
-    public InviteTests() => _stage.Root.Children.Add(new WindowLayers());
 
     public void Dispose()
     {

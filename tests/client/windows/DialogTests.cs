@@ -15,7 +15,7 @@ public class DialogTests
     [InlineData("close", -1)]
     public void A_dialog_answers_once_whatever_is_pressed_afterwards(string first, int answer)
     {
-        using var stage = _Open();
+        using var stage = Stage.WithLayers();
         List<int> answers = [];
         var window = _Ask(stage, answers);
 
@@ -37,7 +37,7 @@ public class DialogTests
     [AvaloniaFact]
     public async Task Who_would_lose_something_has_to_press_the_red_button()
     {
-        using var stage = _Open();
+        using var stage = Stage.WithLayers();
         List<Task<bool>> answers = [];
         foreach (var pressed in new[] { "Leave", "Cancel", "" })
         {
@@ -66,7 +66,7 @@ public class DialogTests
     [AvaloniaFact]
     public void Who_is_about_to_answer_when_it_begins_to_cost_him_something_has_not_answered()
     {
-        using var stage = _Open();
+        using var stage = Stage.WithLayers();
         List<int> answers = [];
         var read = (Message: "", IsLoss: false);
         var buttons = new[] { "Stay", "Leave" }.Select(text => new MessageWindowButtonOptions { text = text });
@@ -89,7 +89,7 @@ public class DialogTests
     [AvaloniaFact]
     public void The_back_key_reaches_a_question_beneath_a_short_message()
     {
-        using var stage = _Open();
+        using var stage = Stage.WithLayers();
         List<int> answers = [];
         _Ask(stage, answers);
         UIController.Flier("Saved");
@@ -102,7 +102,7 @@ public class DialogTests
     [AvaloniaFact]
     public void The_back_key_closes_a_message_with_a_link()
     {
-        using var stage = _Open();
+        using var stage = Stage.WithLayers();
         BackKey.Answer(BackStep.Exit, () => throw new InvalidOperationException("It asks to leave the game."));
         UIController.ShowLinkMessageWindow("Write to us", "help@example.com", closableOnExitButton: true);
 
@@ -114,7 +114,7 @@ public class DialogTests
     [AvaloniaFact]
     public void The_longest_question_can_be_answered()
     {
-        using var stage = _Open();
+        using var stage = Stage.WithLayers();
         string[] tables = ["The quiet one by the window", "The loud one at the fire", "Any table will do"];
         _ = UIController.Choose("Which table?", string.Concat(Enumerable.Repeat("You can change it later. ", 100)), tables);
         stage.Watch(0.5);
@@ -127,7 +127,7 @@ public class DialogTests
     [AvaloniaFact]
     public void A_button_acts_on_release_or_already_when_it_is_pressed()
     {
-        using var stage = _Open();
+        using var stage = Stage.WithLayers();
         List<int> answers = [];
         foreach (var usePointerDown in new[] { false, true })
         {
@@ -148,7 +148,7 @@ public class DialogTests
     [AvaloniaFact]
     public void The_dealer_waits_for_the_callback_to_close_him()
     {
-        using var stage = _Open();
+        using var stage = Stage.WithLayers();
         List<string> calls = [];
         var confirmation = new DealerConfirmPanelOptions
         {
@@ -177,7 +177,7 @@ public class DialogTests
     [InlineData(3, 3.3, false)]
     public void A_promo_window_closes_by_itself(int timeout, double seconds, bool isOpen)
     {
-        using var stage = _Open();
+        using var stage = Stage.WithLayers();
         List<string> events = [];
         WindowOverlayManager.instance.OnWindowEvent += (name, _) => events.Add(name);
         var options = new PromoGirlMessageWindowOptions { autoCloseTimeout = timeout, animate = false };
@@ -187,13 +187,6 @@ public class DialogTests
 
         Assert.Equal(isOpen, WindowOverlayManager.instance.GetActiveWindowName() is not null);
         Assert.Equal(timeout == 0 ? [] : ["ShowWindow"], events);
-    }
-
-    static Stage _Open()
-    {
-        var stage = new Stage();
-        stage.Root.Children.Add(new WindowLayers());
-        return stage;
     }
 
     static MessageWindowCtrl _Ask(Stage stage, List<int> answers, bool usePointerDown = false)

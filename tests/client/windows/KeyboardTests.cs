@@ -12,7 +12,7 @@ public class KeyboardTests
     [AvaloniaFact]
     public void Tab_stays_in_the_window_and_goes_back_with_it_to_where_it_was()
     {
-        using var stage = _Open();
+        using var stage = Stage.WithLayers();
         var opener = new Button { Content = "Open" };
         stage.Root.Children.Insert(0, opener);
         opener.Focus(NavigationMethod.Tab);
@@ -46,7 +46,7 @@ public class KeyboardTests
     [AvaloniaFact]
     public void A_menu_without_a_mask_leaves_the_keyboard_to_who_writes()
     {
-        using var stage = _Open();
+        using var stage = Stage.WithLayers();
         var chat = new TextBox();
         stage.Root.Children.Insert(0, chat);
         var menu = new ClosableWindowOptions { hasMask = false, closableOnExitButton = true, noQueue = true };
@@ -65,7 +65,7 @@ public class KeyboardTests
     [InlineData(false)] // as at a table
     public void Keys_stay_with_the_open_window_when_what_they_acted_on_is_gone(bool hasMask)
     {
-        using var stage = _Open();
+        using var stage = Stage.WithLayers();
         stage.Root.Children.Insert(0, new Button { Name = "Raise" });
         var buddies = new ClosableWindowOptions { title = "Buddies", hasMask = hasMask, closableOnExitButton = true, noQueue = true };
         WindowOverlayManager.instance.ShowWindow(R.data.coreWindows.ClosableWindow, buddies);
@@ -98,7 +98,7 @@ public class KeyboardTests
     [AvaloniaFact]
     public void Who_writes_in_a_panel_over_a_window_goes_on_writing()
     {
-        using var stage = _Open();
+        using var stage = Stage.WithLayers();
         var buddies = new ClosableWindowOptions { title = "Buddies", closableOnExitButton = true, noQueue = true };
         SceneTopOverlayManager.instance.ShowWindow(R.data.coreWindows.ClosableWindow, buddies);
         stage.Watch(0.5);
@@ -120,7 +120,7 @@ public class KeyboardTests
     [InlineData("a", 1, "a🌙")]
     public void What_is_pasted_ends_before_an_emoji_that_has_no_room(string text, int place, string expected)
     {
-        using var stage = _Open();
+        using var stage = Stage.WithLayers();
         var box = new TextBox { MaxLength = 3, Text = text, CaretIndex = place };
         stage.Root.Children.Add(box);
         stage.Pass(0.1);
@@ -137,7 +137,7 @@ public class KeyboardTests
     [InlineData(true)]
     public void Enter_takes_the_way_on_of_a_question(bool usePointerDown)
     {
-        using var stage = _Open();
+        using var stage = Stage.WithLayers();
         List<int> answers = [];
         var buttons = new[] { "Stay", "Leave" }
             .Select(text => new MessageWindowButtonOptions { text = text, usePointerDown = usePointerDown });
@@ -154,7 +154,7 @@ public class KeyboardTests
     [AvaloniaFact]
     public void Enter_answers_the_question_although_a_second_click_went_to_what_lies_behind()
     {
-        using var stage = _Open();
+        using var stage = Stage.WithLayers();
         var (presses, buy) = (0, new Button { Name = "Buy" });
         buy.Click += (_, _) => presses++;
         stage.Root.Children.Insert(0, buy);
@@ -167,13 +167,6 @@ public class KeyboardTests
 
         Assert.Equal([1], answers);
         Assert.Equal(0, presses);
-    }
-
-    static Stage _Open()
-    {
-        var stage = new Stage();
-        stage.Root.Children.Add(new WindowLayers());
-        return stage;
     }
 
     static Control? _Focused(Stage stage) => stage.Window.FocusManager?.GetFocusedElement() as Control;

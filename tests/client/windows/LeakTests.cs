@@ -10,8 +10,7 @@ public class LeakTests
     [AvaloniaFact]
     public void Windows_that_were_closed_are_forgotten()
     {
-        using var stage = new Stage();
-        stage.Root.Children.Add(new WindowLayers());
+        using var stage = Stage.WithLayers();
         List<WeakReference> closed = [.. Enumerable.Range(0, 5).Select(_ => _OpenAndClose(stage))];
 
         // the last one may still stand on the stack
@@ -31,8 +30,7 @@ public class LeakTests
     [InlineData(true)]
     public async Task The_picture_behind_a_window_goes_with_it_or_when_a_table_comes(bool isTableComing)
     {
-        using var stage = new Stage();
-        stage.Root.Children.Add(new WindowLayers());
+        using var stage = Stage.WithLayers();
         var layer = WindowOverlayManager.instance;
         var options = new ClosableWindowOptions { noQueue = true, animate = false };
         var blurred = layer.Overlay.GetVisualDescendants().OfType<BlurredScreen>().Single();

@@ -16,7 +16,7 @@ public class SidePanelTests
     [AvaloniaFact]
     public void Back_leads_through_the_panels_before_this_one()
     {
-        using var stage = _Open();
+        using var stage = Stage.WithLayers();
         List<string> events = [];
         Layer.OnWindowEvent += (name, window) => events.Add($"{name} {window.GetOptions()!.title}");
 
@@ -41,7 +41,7 @@ public class SidePanelTests
     [AvaloniaFact]
     public void Closing_a_panel_ends_its_history()
     {
-        using var stage = _Open();
+        using var stage = Stage.WithLayers();
         _Show("A");
         _Show("B");
         stage.Pass(0);
@@ -53,7 +53,7 @@ public class SidePanelTests
     [AvaloniaFact]
     public void A_panel_that_fails_leaves_no_history_behind()
     {
-        using var stage = _Open();
+        using var stage = Stage.WithLayers();
         _Show("A");
         Layer.ShowWindow(null, _still);
         stage.Pass(0);
@@ -63,7 +63,7 @@ public class SidePanelTests
     [AvaloniaFact]
     public async Task The_host_of_a_private_table_changes_its_settings_in_his_own_name()
     {
-        using var stage = _Open();
+        using var stage = Stage.WithLayers();
         using var api = new ApiStub();
         var panel = Util.CreateInstance(R.data.metro.MetroButtonsPvtRoomPanelCtrl, stage.Root);
         panel.OnclickCloseRoomButton();
@@ -74,7 +74,7 @@ public class SidePanelTests
     [AvaloniaFact]
     public void An_open_panel_is_not_opened_again_but_a_closing_one_is()
     {
-        using var stage = _Open();
+        using var stage = Stage.WithLayers();
         var menu = new MetroWindowOptions { windowId = "menu" };
         Layer.ShowWindow(R.data.metro.MetroWindow, menu);
         Layer.ShowWindow(R.data.metro.MetroWindow, menu);
@@ -92,7 +92,7 @@ public class SidePanelTests
     [AvaloniaFact]
     public void A_press_on_the_scene_closes_a_panel_and_one_on_a_window_above_does_not()
     {
-        using var stage = _Open();
+        using var stage = Stage.WithLayers();
         var scene = new ClosableWindowOptions { animate = false, noQueue = true, hasMask = false };
         SceneOverlayManager.instance.ShowWindow(R.data.poker.PokerLobbyDummy, scene);
         _Show("A");
@@ -118,7 +118,7 @@ public class SidePanelTests
     [AvaloniaFact]
     public void A_press_on_the_dimmed_lobby_closes_the_panel_and_does_nothing_else()
     {
-        using var stage = _Open();
+        using var stage = Stage.WithLayers();
         var (presses, offer) = (0, new Button { Width = 1100, Height = 640 });
         offer.Click += (_, _) => presses++;
         stage.Root.Children.Insert(0, offer);
@@ -136,7 +136,7 @@ public class SidePanelTests
     [AvaloniaFact]
     public void A_kept_panel_stays_when_back_leads_to_itself_at_once()
     {
-        using var stage = _Open();
+        using var stage = Stage.WithLayers();
         var kept = _still with { singleton = "kept" };
         Layer.ShowWindow(R.data.metro.MetroWindow, kept);
         Layer.ShowWindow(R.data.metro.MetroWindow, _still);
@@ -151,7 +151,7 @@ public class SidePanelTests
     [AvaloniaFact]
     public void A_kept_panel_has_its_fixed_widgets_once()
     {
-        using var stage = _Open();
+        using var stage = Stage.WithLayers();
         foreach (var text in new[] { "a", "b" })
         {
             Layer.ShowWindow(R.data.metro.MetroWindow, _still with
@@ -169,7 +169,7 @@ public class SidePanelTests
     [AvaloniaFact]
     public void A_panel_scrolls_to_its_widgets_and_shows_its_bar_meanwhile()
     {
-        using var stage = _Open();
+        using var stage = Stage.WithLayers();
         var rows = Enumerable.Range(0, 30).Select(i => new ClosableWindowOptionsWidget(GalleryRowCtrl.Look, new GalleryRowOptions($"{i}")));
         Layer.ShowWindow(R.data.metro.MetroWindow, _still with { widgets = [.. rows] });
         stage.Watch(3.5);
@@ -196,13 +196,6 @@ public class SidePanelTests
         panel.ScrollToItem(panel.GetInstances()[0], positionAtTop: false);
         stage.Pass(1);
         Assert.Equal(0, view.Offset.Y);
-    }
-
-    static Stage _Open()
-    {
-        var stage = new Stage();
-        stage.Root.Children.Add(new WindowLayers());
-        return stage;
     }
 
     static void _Show(string title) => Layer.ShowWindow(R.data.metro.MetroWindow, _still with { title = title });

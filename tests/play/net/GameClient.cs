@@ -16,8 +16,7 @@ sealed class GameClient : IDisposable
     /// <param name="patience">The seconds after which it gives an attempt up. Few of them make a busy machine look like a bad line.</param>
     public GameClient(string serverAddress, double patience = 10)
     {
-        Stage = new Stage();
-        Stage.Root.Children.Add(new WindowLayers());
+        Stage = Stage.WithLayers();
         UIController.ShowIORequestRetryWindow();
         __Config.SetServer(serverAddress);
         HttpTransfer.RequestLimit = HttpTransfer.SilenceLimit = TimeSpan.FromSeconds(patience);
