@@ -19,7 +19,9 @@ partial class UIController
         SceneKind kind, IViewTemplate<ClosableWindowCtrl> template, ClosableWindowOptions options, bool forceQuitRoom = false) =>
         SwitchSceneMode(isFree =>
         {
-            if (isFree) _ShowScene(kind, template, options);
+            if (!isFree) return;
+            _ShowScene(kind, template, options);
+            if (kind == SceneKind.Table && !IsTableOpen) ShowPokerLobby(PokerLobbyModes.Default, forceQuitRoom); // it has failed
         }, forceQuitRoom);
 
     /// <summary>

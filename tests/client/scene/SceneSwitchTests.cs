@@ -43,7 +43,7 @@ public sealed class SceneSwitchTests : IDisposable
     }
 
     [AvaloniaFact]
-    public void A_screen_that_fails_keeps_nobody_from_the_next_one()
+    public void A_table_that_fails_leads_back_to_the_lobby()
     {
         void Ignore(object? sender, DispatcherUnhandledExceptionEventArgs e) => e.Handled = true;
         Dispatcher.UIThread.UnhandledException += Ignore;
@@ -51,10 +51,8 @@ public sealed class SceneSwitchTests : IDisposable
         UIController.OpenScene(SceneKind.Table, R.data.poker.PokerLobbyDummy, failing);
         _Wait();
         Dispatcher.UIThread.UnhandledException -= Ignore;
+
         Assert.False(UIController.IsTableOpen);
-
-        _Open(SceneKind.Lobby);
-
         Assert.NotNull(UIController.GetScene(SceneKind.Lobby));
     }
 
