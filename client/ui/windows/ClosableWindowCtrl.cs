@@ -170,7 +170,7 @@ public partial class ClosableWindowCtrl : BaseComponent, IClosable
         _onShow?.Invoke(this);
     }
 
-    public virtual void OnLastFrameHideAnimation() => _onCloseLastFrame?.Invoke(this);
+    public virtual void OnLastFrameHideAnimation() => _Tell(_onCloseLastFrame);
 
     public virtual void OnFinishHideAnimation() => _Close();
 
@@ -237,9 +237,12 @@ public partial class ClosableWindowCtrl : BaseComponent, IClosable
         readyState = ReadyState.HIDE_COMPLETE;
         _isOnScreen = false;
         IsVisible = false;
-        _onClose?.Invoke(this);
+        _Tell(_onClose);
         if (GetOptions()?.singleton is null) Destroy();
     }
+
+    void _Tell(Action<ClosableWindowCtrl>? listeners) =>
+        ErrorTrace.TellAll("What follows a window", listeners, listener => listener(this));
 
     void _PlayWoosh()
     {

@@ -274,6 +274,21 @@ public class WindowTests
         Assert.Equal(20, next.Bounds.Width);
     }
 
+    [AvaloniaFact]
+    public void What_fails_when_a_window_has_gone_keeps_no_other_waiting()
+    {
+        using var stage = new Stage();
+        var layer = _AddLayers(stage);
+        static void Fail() => throw new InvalidOperationException("Nobody knows how to go on.");
+
+        layer.ShowWindow(_template, _still with { noQueue = false, onGone = Fail });
+        layer.ShowWindow(_template, _still with { noQueue = false, title = "Next" });
+        _Top(layer)!.Close();
+        stage.Pass(0.2);
+
+        Assert.Equal("Next", layer.GetActiveWindowName());
+    }
+
     sealed class Shapeless : Control
     {
         protected override Size MeasureOverride(Size availableSize) => throw new InvalidOperationException("It has no shape.");
