@@ -28,6 +28,7 @@ sealed class PrivateTablesApi
     {
         if (room is null)
         {
+            if (call.Text("rmid") != "") return Reply.Error("pinvrmnf"); // the one that he has seen is closed
             if (server.Players.LevelOf(call.User) < server.Catalogue.Number("PVTTCML")) return Reply.Error("pvtcr_PVTTCML");
             if (rooms.All.Any(r => r.IsOpenTableOf(call.User) && !r.IsClosing)) return Reply.Error("lptinvccr_exists");
             room = rooms.Open(table, call.User);

@@ -97,6 +97,19 @@ public sealed class RoomTests : ServerTests
     }
 
     [Fact]
+    public async Task Who_comes_to_a_private_table_as_it_closes_opens_none_of_his_own()
+    {
+        await using var host = await _ComeAsync(100_000);
+        await using var friend = await _ComeAsync(100_000);
+        await host.JoinAsync(("tbid", PrivateTable), ("buyin", "1000"), ("src", "private_lobby"));
+        var (room, code) = (host.RoomId, host.InviteCode);
+        await friend.CallAsync("private_room/get_invite_info", ("invcd", code));
+        await host.UntilAsync(_time, () => host.Heard("nep").Any());
+        await host.CloseTableAsync();
+        Assert.Equal("pinvrmnf", await friend.JoinAsync(("tbid", PrivateTable), ("rmid", room), ("invcd", code), ("buyin", "1000")));
+    }
+
+    [Fact]
     public async Task An_empty_private_table_stays_a_quarter_of_an_hour_after_the_last_visit()
     {
         var host = "";
