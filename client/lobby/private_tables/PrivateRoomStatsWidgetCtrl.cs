@@ -109,8 +109,13 @@ public sealed class PrivateRoomStatsWidgetCtrl : WidgetItemCtrl<PrivateRoomStats
     }
 
     /// <summary>The host has closed the table, and all have their chips back.</summary>
-    static void _Part()
+    void _Part()
     {
+        if (UIController.IsChangingScene)
+        {
+            Util.LazyExec("BackToLobby", SecondsToPart, _Part, this); // he is being asked whether he leaves
+            return;
+        }
         UIController.Flier(Term("alert/pstlptinvccrnf"));
         UIController.ShowPokerLobby(PokerLobbyModes.Default, forceQuitRoom: false);
     }

@@ -184,13 +184,22 @@ public sealed class FriendsTests
         Assert.True(buttons.Single(button => button.Name == "ShareButton").IsEffectivelyVisible);
     }
 
-    [AvaloniaFact]
-    public async Task Whose_private_table_closes_reads_why_he_is_in_the_lobby()
+    [AvaloniaTheory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public async Task Whose_private_table_closes_reads_why_he_is_in_the_lobby(bool isAskedWhetherHeLeaves)
     {
         await using var isla = await GamePlayer.ComeAsync((server, user) => server.Players.Set(user, Part.Stats, "l", 5));
         await isla.SitDownAsync(Items.instance.GetItem(25001)!.name, chips: 1000);
+        if (isAskedWhetherHeLeaves) UIController.ShowPokerLobby(PokerLobbyModes.Default, forceQuitRoom: false);
         var signed = new IORequestOptions { signMode = IORequestOptions.SignMode.Signed };
         IO.Api("private_room/update_settings", new() { ["key"] = "clneoh", ["value"] = "1" }, null, signed);
+        if (isAskedWhetherHeLeaves)
+        {
+            await isla.UntilAsync(() => isla.Table.room!.info.inviteCode == "");
+            isla.Stage.Watch(1);
+            await isla.PressAsync(Term("common/cancel"));
+        }
         await isla.UntilAsync(() => isla.IsInLobby && isla.Stage.Texts.Contains("This private table is closed."));
     }
 
