@@ -35,9 +35,8 @@ sealed class PrivateTablesApi
             server.Players.Set(call.User, Part.Info, "lptinvccr", room.InviteCode);
             return null;
         }
-        if (room.MayEnter(call.User)) return null;
-        if (!room.TryEnter(call.User, call.Text("invcd"))) return Reply.Error("rmjn_invcd");
-        server.Players.Set(call.User, Part.Info, "lptinvcjn", room.InviteCode);
+        if (!room.MayEnter(call.User) && !room.TryEnter(call.User, call.Text("invcd"))) return Reply.Error("rmjn_invcd");
+        if (room.Host != call.User) server.Players.Set(call.User, Part.Info, "lptinvcjn", room.InviteCode);
         return null;
     }
 

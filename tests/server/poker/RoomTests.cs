@@ -62,6 +62,7 @@ public sealed class RoomTests : ServerTests
         var room = (await friend.CallAsync("private_room/get_invite_info", ("invcd", code)))["rmid"]!.ToString();
         Assert.Equal("", await host.JoinAsync(("rmid", room), ("buyin", "1000")));
         Assert.Equal("", await friend.JoinAsync(("rmid", room), ("invcd", code), ("buyin", "1000")));
+        Assert.Equal(code, _server.Players.Info(friend.Id, "lptinvcjn"));
         Assert.Equal("", _server.Players.Public(host.Id)["info"]!["rmid"]!.ToString()); // others don't read where they play
         await host.CallAsync("private_room/update_settings", ("key", "invall"), ("value", "0"));
         Assert.Equal("psthstuid", await friend.RefusalAsync("private_room/invite_user", ("uid", host.Id)));
