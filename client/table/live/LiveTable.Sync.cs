@@ -63,9 +63,13 @@ partial class LiveTable
             }
             if (joined is null)
             {
-                // the table is gone: while it still counts as loading, nobody is asked whether to leave it
-                UIController.ShowPokerLobby(PokerLobbyModes.Default, forceQuitRoom: false);
-                if (wasSeated && !LeaveRoomRequest) ShowdownTables.TellMissedEnd(_Room.info.showdownId);
+                // the table is gone: while it still counts as loading, nobody is asked whether to leave it, but he may have been before
+                table.Run(async () =>
+                {
+                    while (UIController.IsChangingScene) await table.Wait(0.1);
+                    UIController.ShowPokerLobby(PokerLobbyModes.Default, forceQuitRoom: false);
+                    if (wasSeated && !LeaveRoomRequest) ShowdownTables.TellMissedEnd(_Room.info.showdownId);
+                });
                 return;
             }
             IsSyncing = false;

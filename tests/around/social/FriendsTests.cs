@@ -204,6 +204,22 @@ public sealed class FriendsTests
     }
 
     [AvaloniaFact]
+    public async Task Whose_private_table_closes_while_his_line_is_lost_gets_to_the_lobby_also_if_he_was_asked_whether_he_leaves()
+    {
+        await using var isla = await GamePlayer.ComeAsync((server, user) => server.Players.Set(user, Part.Stats, "l", 5));
+        await isla.SitDownAsync(Items.instance.GetItem(25001)!.name, chips: 1000);
+        UIController.ShowPokerLobby(PokerLobbyModes.Default, forceQuitRoom: false);
+        await isla.UntilAsync(() => isla.CanPress(Term("common/cancel")));
+        isla.Table.live!.HoldEvents(); // they don't reach him
+        isla.Server.Run(() => isla.Server.Rooms.Find(isla.Table.room!.roomId)!.Close());
+        isla.Table.live.ReSyncRoomData("socket_connected");
+        await isla.UntilAsync(() => !IO.IsWaiting);
+        isla.Stage.Watch(1);
+        await isla.PressAsync(Term("common/cancel"));
+        await isla.UntilAsync(() => isla.IsInLobby);
+    }
+
+    [AvaloniaFact]
     public async Task Who_closes_the_window_while_his_chips_fly_to_a_private_table_finds_himself_there()
     {
         await using var isla = await GamePlayer.ComeAsync((server, user) => server.Players.Set(user, Part.Stats, "l", 5));
