@@ -270,11 +270,15 @@ public sealed class PokerRoomManager
         {
             case "room_shift" when json.Text("shdwid") is { } showdownId: // it goes on at another table
                 User.instance.info.roomId = roomId;
-                if (PokerRoomCtrl.instance?.room?.roomId == roomId) break; // he is there already
-                UIController.ShowSlideInPanelShowdownMerge(0);
-                if (PokerRoomCtrl.instance is { } old) old.LeaveRoomRequest = true;
                 var next = new PokerRoomOptions { roomId = roomId, showdownId = showdownId, tableId = -1, src = "room_shif" };
-                UIController.ShowPokerRoom(next, forceQuitRoom: true);
+                GameClock.Main.Run(async () =>
+                {
+                    while (UIController.IsChangingScene) await GameClock.Main.Real.Wait(0.1); // he may be asked whether he leaves
+                    if (User.instance.info.roomId != roomId || PokerRoomCtrl.instance?.room?.roomId == roomId) return; // he is there
+                    UIController.ShowSlideInPanelShowdownMerge(0);
+                    if (PokerRoomCtrl.instance is { } old) old.LeaveRoomRequest = true;
+                    UIController.ShowPokerRoom(next, forceQuitRoom: true);
+                });
                 break;
             case "sim_game_join": // the server has seated the player
                 User.instance.info.roomId = roomId;

@@ -120,8 +120,10 @@ public class ShowdownTests
         ShowdownManager.instance.CleanUpEventListeners();
     }
 
-    [AvaloniaFact]
-    public async Task Who_is_put_at_another_table_reads_why()
+    [AvaloniaTheory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public async Task Who_is_put_at_another_table_reads_why(bool isAskedWhetherHeLeaves)
     {
         await using var player = await _ComeAsync();
         var played = await _EnterAsync(player, others: 13);
@@ -130,9 +132,14 @@ public class ShowdownTests
         {
             foreach (var other in neighbours) other.Chips = 0;
         });
-        var isTold = false;
-        await player.UntilAsync(() => isTold && PokerRoomCtrl.instance?.room is { } room && room.roomId != former,
-            onStep: () => isTold |= player.Stage.Texts.Contains(Term("show_down/moved_table")));
+        if (isAskedWhetherHeLeaves)
+        {
+            UIController.ShowPokerLobby(PokerLobbyModes.Default, forceQuitRoom: false);
+            await player.UntilAsync(() => User.instance.info.HasRoomId() && User.instance.info.roomId != former);
+            await player.PressAsync(Term("common/cancel"));
+        }
+        await player.ReadAsync(Term("show_down/moved_table"));
+        await player.UntilAsync(() => PokerRoomCtrl.instance?.room is { } room && room.roomId != former);
         ShowdownManager.instance.CleanUpEventListeners();
     }
 
