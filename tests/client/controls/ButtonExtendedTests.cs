@@ -39,6 +39,18 @@ public class ButtonExtendedTests
         Assert.Equal("Chat", ControlAutomationPeer.CreatePeerForElement(button).GetName());
     }
 
+    [AvaloniaTheory]
+    [InlineData("close", "Close")]
+    [InlineData("back", "Back")]
+    public void A_screen_reader_names_the_ways_out_of_a_window(string way, string name)
+    {
+        using var stage = new Stage();
+        var button = _Add(stage);
+        button.Classes.Add(way);
+
+        Assert.Equal(name, ControlAutomationPeer.CreatePeerForElement(button).GetName());
+    }
+
     [AvaloniaFact]
     public void A_held_button_repeats_until_it_is_released()
     {
