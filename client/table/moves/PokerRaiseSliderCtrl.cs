@@ -1,3 +1,4 @@
+using Avalonia.Automation;
 using Avalonia.Controls;
 
 namespace Quillmoor.Table.Moves;
@@ -69,6 +70,7 @@ public sealed class PokerRaiseSliderCtrl : BaseComponent<PokerRaiseSliderOptions
     void _Show(long chips)
     {
         RaiseValue = chips;
+        AutomationProperties.SetName(_raiseSlider, $"{chips:N0}");
         OnRaiseValueChanged?.Invoke();
     }
 }
