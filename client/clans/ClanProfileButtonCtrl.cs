@@ -1,3 +1,4 @@
+using Avalonia.Automation;
 using Avalonia.Controls;
 
 namespace Quillmoor.Clans;
@@ -41,6 +42,7 @@ public sealed class ClanProfileButtonCtrl : BaseComponent<ClanProfileButtonOptio
     void _Show()
     {
         var clan = Options!.Clan;
+        AutomationProperties.SetName(_button, clan.info.name);
         _clanThumb.SetUrl(clan.info.Picture);
         _level.Text = $"{clan.stats.level:N0}";
         _levelPanel.IsVisible = ShowLevel;

@@ -31,8 +31,9 @@ public sealed class AvatarSelectorCtrl : WidgetItemCtrl<AvatarSelectorOptions>
         {
             buttonTemplate = isClan ? R.data.profile.AvatarSelectorButtonItem_Clan : R.data.profile.AvatarSelectorButtonItem,
             autoSelectDefault = false,
-            buttons = [.. _avatarConfigs.Select(item => new ButtonSetButtonOptions
+            buttons = [.. _avatarConfigs.Select((item, place) => new ButtonSetButtonOptions
             {
+                text = $"{place + 1}", // only a screen reader tells it
                 iconUrl = item.info.thumbUrl, selected = present == $"item:{item.itemId}",
             })],
         });

@@ -1,3 +1,4 @@
+using Avalonia.Automation;
 using Avalonia.Controls;
 using Quillmoor.Table.Model;
 
@@ -57,8 +58,10 @@ partial class PokerSeatItemCtrl
         _frame.SetUrl(frame);
         Pose.Of(_frame).Scale = string.IsNullOrEmpty(frame) ? 1 : Util.GetAvatarFrameScale(user!.info.avatarFrameHash, roundFrame: true);
 
-        _club.IsVisible = user?.info.clan is not null;
-        ((ImageItemCtrl)_club.Content!).SetUrl(user?.info.clan is { } clan ? clan.info.Picture : null);
+        var club = user?.info.clan?.info;
+        _club.IsVisible = club is not null;
+        ((ImageItemCtrl)_club.Content!).SetUrl(club?.Picture);
+        AutomationProperties.SetName(_club, club?.name);
     }
 
     /// <summary>The viewer sees changes of his own profile at once.</summary>

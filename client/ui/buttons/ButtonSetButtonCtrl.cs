@@ -1,4 +1,5 @@
 using Avalonia;
+using Avalonia.Automation;
 using Avalonia.Controls;
 using Avalonia.Interactivity;
 using Avalonia.Media;
@@ -69,6 +70,7 @@ public class ButtonSetButtonCtrl : DataListItemCtrl<ButtonSetButtonOptions>
 
     void _ShowCaption(ButtonSetButtonOptions item)
     {
+        AutomationProperties.SetName(Button, RichText.Strip(item.text));
         if (Text is null) return;
         Text.IsVisible = !string.IsNullOrEmpty(item.text);
         RichText.Show(Text, item.text);
