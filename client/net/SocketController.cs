@@ -222,6 +222,7 @@ public sealed partial class SocketController : BaseComponent
 
     async Task _OnHost(IOResponse response)
     {
+        if (IsDestroyed) return; // the game has begun anew, with a line of its own
         var isKnown = response.IsDone && !string.IsNullOrEmpty(_host);
         if (!isKnown) await Wait(ReconnectDelay);
         _isReconnecting = false;

@@ -84,6 +84,22 @@ public sealed class SocketTests
     }
 
     [AvaloniaFact]
+    public async Task A_game_that_ends_while_it_asks_for_a_line_opens_none()
+    {
+        await using var server = await ScriptedServer.StartAsync();
+        server.On("socket_server/get_host", _Host(server));
+        using var client = new GameClient(server.Address);
+        var socket = _CreateSocket();
+        socket.Connect();
+        await client.Stage.Until(_IsOnline);
+
+        socket.OnApplicationResume();
+        socket.Destroy();
+        await client.Stage.Until(() => !IO.IsWaiting);
+        Assert.False(socket.IsInitialized());
+    }
+
+    [AvaloniaFact]
     public async Task A_thousand_events_arrive_in_order_and_a_bad_one_takes_none_with_it()
     {
         await using var server = await ScriptedServer.StartAsync();
