@@ -3,15 +3,20 @@ namespace Quillmoor.Social;
 /// <summary>The entries of one feed in the order in which they are shown: the newest first, each of them once.</summary>
 public sealed class Feed
 {
-    readonly List<FeedEntry> _early = [];
+    /// <summary>Came live since the feed was asked for: the answer may not have them.</summary>
+    readonly HashSet<string> _live = [];
     List<FeedEntry> _entries = [];
 
-    public IReadOnlyList<FeedEntry> Entries => _entries;
+    /// <summary>None until the server has told what is in the feed.</summary>
+    public IReadOnlyList<FeedEntry> Entries => IsLoaded ? _entries : [];
 
     /// <summary>False until the server has told what is in the feed.</summary>
     public bool IsLoaded { get; private set; }
 
-    public bool HasRewardsToCollect => _entries.Exists(entry => !entry.IsCollected);
+    public bool HasRewardsToCollect => Entries.Any(entry => !entry.IsCollected);
+
+    /// <summary>The server is being asked for all that is in the feed.</summary>
+    public void Await() => _live.Clear();
 
     /// <summary>
     /// Takes what the server has, oldest first. What came live while it was on its way isn't lost, and what hasn't changed keeps its row.
@@ -19,20 +24,20 @@ public sealed class Feed
     public void Load(JsonArray oldestFirst, bool pinnedFirst)
     {
         var newestFirst = oldestFirst.Select(FeedEntry.Read).OfType<FeedEntry>().Reverse().DistinctBy(entry => entry.Key);
+        FeedEntry[] live = [.. _entries.Where(entry => _live.Contains(entry.Key))];
         _entries = [.. newestFirst.Select(entry => Find(entry.Key) is { } known && known.IsSameAs(entry) ? known : entry)];
         IsLoaded = true;
         if (pinnedFirst) _GroupPinned();
-        foreach (var entry in _early) Add(entry);
-        _early.Clear();
+        _entries.InsertRange(0, live.Where(entry => Find(entry.Key) is null));
     }
 
     /// <summary>Puts a new entry on top. False when it is there already, or when the feed isn't.</summary>
     public bool Add(FeedEntry entry)
     {
-        if (!IsLoaded) _early.Add(entry);
-        if (!IsLoaded || Find(entry.Key) is not null) return false;
+        if (Find(entry.Key) is not null) return false;
+        _live.Add(entry.Key);
         _entries.Insert(0, entry);
-        return true;
+        return IsLoaded;
     }
 
     public FeedEntry? Find(string key) => _entries.Find(entry => entry.Key == key);

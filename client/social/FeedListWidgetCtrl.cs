@@ -193,6 +193,7 @@ public sealed class FeedListWidgetCtrl : WidgetItemCtrl<FeedListWidgetOptions>
     async Task _GetFeed()
     {
         var (options, feed, asked) = (Options!, _feed, ++_asked);
+        feed.Await();
         var reply = await this.Call("feed/get_feeds", new() { ["type"] = options.feedType, ["touid"] = options.feedID });
         if (feed != _feed || asked < _answered || !reply.IsDone || reply.json![options.feedType] is not JsonArray entries) return;
         _answered = asked; // an older answer that comes late has less in it

@@ -30,6 +30,21 @@ public class FeedTests
     }
 
     [Fact]
+    public void What_comes_while_the_feed_is_on_its_way_again_stays()
+    {
+        var (feed, old) = (new Feed(), """[{"k":"a"},{"k":"b"}]""");
+        feed.Load(_Read(old), pinnedFirst: false);
+        feed.Await();
+        feed.Add(_Entry("c"));
+        feed.Load(_Read(old), pinnedFirst: false);
+        Assert.Equal("cba", _Shown(feed));
+
+        feed.Await();
+        feed.Load(_Read(old), pinnedFirst: false);
+        Assert.Equal("ba", _Shown(feed)); // the server has it no more
+    }
+
+    [Fact]
     public void What_is_told_again_keeps_its_row_unless_it_has_changed()
     {
         var feed = new Feed();
