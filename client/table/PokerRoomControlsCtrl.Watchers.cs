@@ -22,9 +22,11 @@ partial class PokerRoomControlsCtrl
     void _RefreshRoomOnlinePlayerCount()
     {
         _CountIn(SecondsBetweenCounts); // also when this one gets no answer
-        IO.Api("rooms/get_live_info", new() { ["rmid"] = _Table?.room?.roomId }, _ =>
+        IO.Api("rooms/get_live_info", new() { ["rmid"] = _Table?.room?.roomId }, reply =>
         {
-            if (!IsDestroyed) UpdateOnlinePlayerCount(hasChanged: false);
+            if (IsDestroyed) return;
+            if (reply.Error == "noormf") _Table?.live?.ReSyncRoomData("room_gone"); // it has closed just as he came
+            UpdateOnlinePlayerCount(hasChanged: false);
         }, new IORequestOptions { signMode = IORequestOptions.SignMode.Signed, skipRetryOnError = true });
     }
 

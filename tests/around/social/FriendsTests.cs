@@ -204,6 +204,16 @@ public sealed class FriendsTests
     }
 
     [AvaloniaFact]
+    public async Task Whose_private_table_closes_just_as_he_comes_gets_to_the_lobby()
+    {
+        await using var isla = await GamePlayer.ComeAsync((server, user) => server.Players.Set(user, Part.Stats, "l", 5));
+        await isla.SitDownAsync(Items.instance.GetItem(25001)!.name, chips: 1000);
+        isla.Table.live!.HoldEvents(); // he doesn't hear it yet
+        isla.Server.Run(() => isla.Server.Rooms.Find(isla.Table.room!.roomId)!.Close());
+        await isla.UntilAsync(() => isla.IsInLobby);
+    }
+
+    [AvaloniaFact]
     public async Task Whose_private_table_closes_while_his_line_is_lost_gets_to_the_lobby_also_if_he_was_asked_whether_he_leaves()
     {
         await using var isla = await GamePlayer.ComeAsync((server, user) => server.Players.Set(user, Part.Stats, "l", 5));
