@@ -19,11 +19,12 @@ public sealed partial class IO
     /// <summary>Signs the requests. The server has the same.</summary>
     static string _theThing => DeploymentSettings.Get("signingKey");
 
-    /// <summary>A new instance begins without listeners.</summary>
+    /// <summary>A new instance begins without listeners, and waits for nothing that an earlier game has asked for.</summary>
     public IO()
     {
         CleanUpEventListeners();
         _openQuestions.Clear();
+        _underWay.Clear();
         instance = this;
     }
 
