@@ -1,3 +1,4 @@
+using Avalonia.Automation;
 using Avalonia.Controls;
 using Quillmoor.Art;
 
@@ -28,6 +29,8 @@ public sealed class ProfileButtonCtrl : BaseComponent
     public void SetUser(UserBase? user)
     {
         _user = user;
+        Create();
+        AutomationProperties.SetName(_button, user?.info.name);
         if (user is null)
         {
             // a row that is used again must not keep the face of another
@@ -36,7 +39,6 @@ public sealed class ProfileButtonCtrl : BaseComponent
             _drawnFace?.Face = PlayerFace.DrawnFaceOf("");
             return;
         }
-        Create();
         _thumbFrame?.IsVisible = user.info.thumbUrl is not null;
         _drawnFace?.Face = PlayerFace.DrawnFaceOf(user.userId);
         _playerThumb.SetUrl(user.info.thumbUrl);

@@ -1,4 +1,5 @@
 using Avalonia;
+using Avalonia.Automation.Peers;
 using Avalonia.Controls;
 using Avalonia.Headless;
 using Avalonia.Input;
@@ -82,6 +83,17 @@ public class PlayerRowTests
             stage.Window.MouseDown(place, MouseButton.Left);
             stage.Window.MouseUp(place, MouseButton.Left);
         }
+    }
+
+    [AvaloniaFact]
+    public void A_screen_reader_calls_a_face_by_its_name()
+    {
+        using var stage = new Stage();
+        var face = new ProfileButtonCtrl();
+        stage.Root.Children.Add(face);
+        face.SetUser(_Know("8", "Noah"));
+
+        Assert.Equal("Noah", ControlAutomationPeer.CreatePeerForElement(face.GetVisualDescendants().OfType<Button>().First()).GetName());
     }
 
     static PlayerRow _AddRow(Stage stage, Control? end = null)
