@@ -200,6 +200,9 @@ public sealed class PokerRoomManager
             case "sidnf":
                 MainSteps.Run(_ => _OfferAnotherTable());
                 break;
+            case "rmcl" when options.src?.StartsWith("resync_", StringComparison.Ordinal) == true
+                && GetRoomInstance(options.roomId) is { info.showdownId: not "", data.seats.viewerSeatId: >= 0 }:
+                break; // his showdown has ended meanwhile: the window with his place says so
             default:
                 IOErrors.ShowError(response);
                 break;

@@ -165,6 +165,7 @@ public class ShowdownTests
             ? PokerRoomCtrl.instance?.room is { data.seats.viewerSeatId: >= 0 } room && room.roomId == next
             : ShowdownGameResultWindowCtrl.instance is { IsDestroyed: false });
         Assert.Equal(hasChips && others == 4, player.Stage.Texts.Contains(Term("show_down/result_won")));
+        Assert.Null(player.Find<MessageWindowCtrl>()); // the result says all
         ShowdownManager.instance.CleanUpEventListeners();
     }
 
