@@ -1,4 +1,5 @@
 using System.Globalization;
+using Quillmoor.Competitions.Showdowns;
 using Quillmoor.Table.Model;
 using Quillmoor.Table.Seats;
 
@@ -201,8 +202,9 @@ public sealed class PokerRoomManager
                 MainSteps.Run(_ => _OfferAnotherTable());
                 break;
             case "rmcl" when options.src?.StartsWith("resync_", StringComparison.Ordinal) == true
-                && GetRoomInstance(options.roomId) is { info.showdownId: not "", data.seats.viewerSeatId: >= 0 }:
-                break; // his showdown has ended meanwhile: the window with his place says so
+                && GetRoomInstance(options.roomId) is { info.showdownId: not "" } room
+                && (room.data.seats.viewerSeatId >= 0 || ShowdownGameResultWindowCtrl.instance is not null):
+                break; // his showdown has ended for him: the window with his place says so, or is about to
             default:
                 IOErrors.ShowError(response);
                 break;

@@ -170,6 +170,25 @@ public class ShowdownTests
     }
 
     [AvaloniaFact]
+    public async Task Who_reads_his_result_as_the_line_breaks_reads_nothing_else_when_it_is_back()
+    {
+        await using var player = await _ComeAsync();
+        var played = await _EnterAsync(player, others: 13);
+        await _EndHandAsync(player, played, (seat, neighbours) =>
+        {
+            seat.Chips = 0;
+            foreach (var other in neighbours.Skip(1)) other.Chips = 0; // the table closes
+        });
+        await player.UntilAsync(() => ShowdownGameResultWindowCtrl.instance is { IsDestroyed: false });
+        SocketController.instance!.ClearConnections();
+        SocketController.instance.Connect();
+        await player.UntilAsync(() => player.IsInLobby);
+        Assert.Null(player.Find<MessageWindowCtrl>());
+        Assert.NotNull(ShowdownGameResultWindowCtrl.instance);
+        ShowdownManager.instance.CleanUpEventListeners();
+    }
+
+    [AvaloniaFact]
     public async Task Who_leaves_before_the_first_hand_gets_his_buy_in_back()
     {
         await using var player = await GamePlayer.ComeAsync((server, user) => server.Players.Set(user, Server.Part.Stats, "l", 5));
