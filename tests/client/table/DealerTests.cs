@@ -127,6 +127,25 @@ public class DealerTests
         Assert.True(actor.SecondsOfRest(3.5) < 0.1);
     }
 
+    [AvaloniaFact]
+    public async Task Behind_the_curtain_between_two_screens_he_is_silent()
+    {
+        using var stage = Stage.WithLayers();
+        var dealer = Util.CreateInstance(R.data.dealer.Dealer, stage.Root);
+        await stage.Until(() => dealer.Shown is not null);
+        UIController.ShowTransitionWindow();
+        stage.Watch(0.5); // its own sounds have been played
+        var (before, mixer) = (SoundController.instance, new Mixer());
+        SoundController.instance = new(mixer);
+        dealer.Talk("Take a seat");
+        await stage.Until(() => !TransitionWindowCtrl.IsDown);
+        Assert.Equal(0, mixer.Hear(1).Max());
+
+        dealer.Talk("Take a seat");
+        await stage.Until(() => mixer.Hear(0.1).Max() > 0);
+        SoundController.instance = before;
+    }
+
     static string _PathOf(string dealer)
     {
         var folder = dealer == "dealer" ? "assets/packed_bundles" : "server/content/media";
