@@ -56,8 +56,9 @@ sealed partial class ProfileApi
 
     string? _Rename(string user, string text) => Names.Clean(text) is not { } name ? "invn" : _players.TryName(user, name) ? null : "usne";
 
+    /// <summary>A percent sign stays encoded: the game decodes the line when it shows it.</summary>
     string? _SetTagLine(string user, string text) =>
-        Names.CleanTagLine(Uri.UnescapeDataString(text)) is { } line ? _Set(user, "tg", line) : "invtg";
+        Names.CleanTagLine(Uri.UnescapeDataString(text)) is { } line ? _Set(user, "tg", line.Replace("%", "%25")) : "invtg";
 
     string? _SetCountry(string user, string text) =>
         text.Length is 0 or 2 && text.All(char.IsAsciiLetter) ? _Set(user, "cc", text.ToUpperInvariant()) : "inbi";

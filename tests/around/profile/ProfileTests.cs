@@ -32,6 +32,11 @@ public sealed class ProfileTests
         SystemOverlayManager.instance.Overlay.Children.OfType<MessageWindowCtrl>().Single().OnClickButton(1);
         await player.UntilAsync(() => User.instance.info.nameOrg == "<b>Isla & Co");
         Assert.Equal(5, User.instance.stats.specialCash);
+        UIController.ShowProfileEditItem("SET_TAG_LINE");
+        await player.UntilAsync(() => player.Find<TextBox>("TextBox")?.Text == "");
+        player.Find<TextBox>("TextBox")!.Text = "I call 50%20 raise";
+        player.Press("UpdateButton");
+        await player.UntilAsync(() => User.instance.info.tagLine != "");
 
         // who can't pay is told so
         UIController.ShowProfileEditItem(Items.instance.GetItemByName("RENAME_PLAYER")!);
@@ -52,6 +57,7 @@ public sealed class ProfileTests
         UIController.ShowProfile(met!, "stats");
         await player.ReadAsync("40%");
         Assert.Contains("<b>Isla & Co", player.Stage.Texts);
+        Assert.Contains("I call 50%20 raise", player.Stage.Texts);
 
         player.Press("LikeButton");
         player.Press("LikeButton"); // a double click
