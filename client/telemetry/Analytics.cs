@@ -93,6 +93,7 @@ public sealed partial class Analytics
     public static void FlushQueuedAnalyticsEvents()
     {
         if (instance is not { } analytics) return;
+        analytics._Init_Firebase(); // an iPhone's event service may store something from now on
         QueuedAnalyticsEvent[] events = [.. analytics._analyticsEventQueue];
         analytics._analyticsEventQueue.Clear();
         foreach (var waiting in events) Track(waiting.eventName, waiting.eventParams, waiting.eventParamsNumeric);
