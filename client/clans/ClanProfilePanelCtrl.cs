@@ -68,14 +68,16 @@ public sealed class ClanProfilePanelCtrl : WidgetItemCtrl<ClanProfilePanelOption
         return Util.FilterLanguage(ReadyLines.Translate(line, info.tagLineCode));
     }
 
-    /// <summary>The last one who leaves ends the club.</summary>
+    /// <summary>The last one who leaves ends the club. Who has left it goes on looking at it.</summary>
     public void OnClickLeaveButton() => Run(async () =>
     {
         var (question, message, yes) = _Clan.members.list.Count > 1
             ? ("confirm/leave_club_confirm", "confirm/leave_club_means", "confirm/do_leave")
             : ("confirm/disband_club_confirm", "confirm/disband_club_confirm_means", "confirm/do_disband");
         var name = ("0", RichText.Escape(_Clan.info.name));
-        if (await this.Confirm(Term(question, name), Term(message), Term(yes), isLoss: true)) await this.Ask("clanaction/leave_clan");
+        if (!await this.Confirm(Term(question, name), Term(message), Term(yes), isLoss: true)) return;
+        Up<ClanViewContainerCtrl>()?.Stay();
+        await this.Ask("clanaction/leave_clan");
     });
 
     /// <summary>Sends others a link to the club.</summary>

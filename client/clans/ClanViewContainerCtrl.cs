@@ -6,7 +6,7 @@ namespace Quillmoor.Clans;
 public sealed record ClanViewContainerOptions : MetroWidgetItemOptions
 {
     /// <summary>"myclan" for the player's own club, whichever that is.</summary>
-    public string? clanId { get; init; }
+    public string? clanId { get; set; }
     public string defaultSubTab { get; init; } = "members";
 
     /// <summary>The tab where the player was, for when he comes back from somewhere else.</summary>
@@ -23,6 +23,9 @@ public sealed class ClanViewContainerCtrl : MetroWidgetItemCtrl<ClanViewContaine
     ClanBase? _clan;
     string? _shownId;
     (bool IsMember, bool IsAdmin, bool IsDisbanded) _viewer;
+
+    /// <summary>The page is that of this club from now on, whether the player is in it or not.</summary>
+    public void Stay() => Options!.clanId = _shownId;
 
     protected override void OnCreated() => _tabs.OnButtonSelect += (_, tab) => Options!.Place.Tab = tab.buttonId;
 

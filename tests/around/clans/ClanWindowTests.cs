@@ -76,6 +76,21 @@ public sealed class ClanWindowTests
     }
 
     [AvaloniaFact]
+    public async Task Who_leaves_his_club_sees_it_from_outside()
+    {
+        await using var player = await GamePlayer.ComeAsync((server, user) =>
+            server.Clans.Add(server.Clans.Create("Silver Thorns", _WithoutClub(server).First())!, user));
+        UIController.ShowClanWindowSingle(User.instance.info.clanId!);
+        await player.PressAsync("LeaveButton");
+        await player.ReadAsync("Cancel");
+        await player.PressAsync("Leave");
+        await player.UntilAsync(() => player.CanPress("JoinButton") && player.Stage.Texts.Contains("Silver Thorns"));
+        UIController.ShowNotificationWindow();
+        await player.PressAsync("BackButton");
+        await player.UntilAsync(() => player.CanPress("JoinButton") && player.Stage.Texts.Contains("Silver Thorns"));
+    }
+
+    [AvaloniaFact]
     public async Task Who_has_looked_for_a_club_finds_all_of_them_and_an_empty_box_the_next_time()
     {
         await using var player = await _EnterAsync();
