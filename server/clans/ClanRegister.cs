@@ -263,7 +263,7 @@ public sealed partial class ClanRegister
         var (info, stats) = (clan.Info.DeepClone().AsObject(), clan.Stats.DeepClone().AsObject());
         (stats["clxp"], stats["clmbc"]) = (experience, members.Count);
         stats.Remove("week");
-        var told = new JsonObject { ["clid"] = clan.Id, ["info"] = info, ["stats"] = stats, ["ask"] = 0 };
+        var told = new JsonObject { ["clid"] = clan.Id, ["info"] = info, ["stats"] = stats };
         if (hasMembers)
         {
             info["trnmstats"] = Weeks.ToJson(members);
@@ -337,6 +337,7 @@ public sealed partial class ClanRegister
         var told = Public(clan, hasMembers: true);
         told["blocked"] = new JsonArray([.. FeedRules.Blocked(_server, FeedRules.ClanWalls, clan.Id)]);
         told["rqc"] = runsIt ? Requests(clan.Id).Count : 0;
+        told["ask"] = 0; // nobody in it waits any more
         return new JsonObject(People(clan.Id)) { ["_cldata_full"] = new JsonArray(told), ["clanPosition"] = Weeks.PlaceOf(clan.Id) };
     }
 

@@ -63,6 +63,8 @@ public sealed class ClanTests : ServerTests
 
         Assert.Equal("request", (await other.CallAsync("claninvite/request_join", ("clid", club)))["join_type"]!.ToString());
         Assert.Equal("clinve", await other.RefusalAsync("claninvite/request_join", ("clid", club)));
+        var events = await other.CallAsync("feed/get_feeds", ("type", "clan_events"), ("touid", club));
+        Assert.Null(events["_cldata"]!.AsArray().Single()!["ask"]); // he still waits
         async Task<IEnumerable<string>> ToldAsync(string feed, string id) => // what happened, and who did it
             (await leader.FeedAsync(feed, id)).Select(entry => $"{entry!["n"]!["t"]} {entry["f"]}");
         Assert.Contains($"clr {other.Id}", await ToldAsync("notifications", leader.Id));
