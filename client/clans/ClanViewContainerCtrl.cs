@@ -104,7 +104,7 @@ public sealed class ClanViewContainerCtrl : MetroWidgetItemCtrl<ClanViewContaine
         else _Render(Options!.Place.Tab ?? Options.defaultSubTab);
     }
 
-    void _ShowRequests() => _tabs.UpdateTabBadge("members", _clan!.requestCount);
+    void _ShowRequests() => _tabs.UpdateTabBadge("members", _viewer.IsAdmin ? _clan!.requestCount : 0);
 
     (bool, bool, bool) _WhoLooks()
     {

@@ -79,12 +79,18 @@ public sealed class ClanWindowTests
     public async Task Who_leaves_his_club_sees_it_from_outside()
     {
         await using var player = await GamePlayer.ComeAsync((server, user) =>
-            server.Clans.Add(server.Clans.Create("Silver Thorns", _WithoutClub(server).First())!, user));
+        {
+            var clan = server.Clans.Create("Silver Thorns", _WithoutClub(server).First())!;
+            foreach (var other in _WithoutClub(server).Take(7).ToArray()) server.Clans.TryAsk(clan, other);
+            server.Clans.Add(clan, user, ClanRanks.Manager);
+        });
         UIController.ShowClanWindowSingle(User.instance.info.clanId!);
+        await player.ReadAsync("7"); // ask to join
         await player.PressAsync("LeaveButton");
         await player.ReadAsync("Cancel");
         await player.PressAsync("Leave");
         await player.UntilAsync(() => player.CanPress("JoinButton") && player.Stage.Texts.Contains("Silver Thorns"));
+        Assert.DoesNotContain("7", player.Stage.Texts);
         UIController.ShowNotificationWindow();
         await player.PressAsync("BackButton");
         await player.UntilAsync(() => player.CanPress("JoinButton") && player.Stage.Texts.Contains("Silver Thorns"));
