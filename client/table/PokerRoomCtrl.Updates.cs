@@ -285,6 +285,7 @@ partial class PokerRoomCtrl
         live?.SettleLeave(left);
         if (left.WasViewer)
         {
+            HideMessage(); // he waits for nobody any more
             EnableShowCardsButton(false);
             _RenderPokerSeats();
         }

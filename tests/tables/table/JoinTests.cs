@@ -354,6 +354,9 @@ public class JoinTests
         _ = player.Table.ShowMessage("Thank you!");
         Assert.Equal("Thank you!", Said());
         await player.UntilAsync(() => Said() == Term("room/wait_other_players"));
+
+        PokerRoomManager.instance.Leave(null, "user_stand_up"); // then he waits no longer
+        await player.UntilAsync(() => Said() is null, limit: 5);
     }
 
     /// <summary>A player whose server takes its time when he asks for a table or a seat.</summary>
