@@ -138,7 +138,8 @@ sealed class RoomsApi
     {
         var own = _rooms.OfPlayer(call.User);
         if (_HasMoved(call, own)) return Reply.Ok(); // what he has paid for since stays his
-        foreach (var room in _rooms.All.ToArray()) room.Leave(call.User);
+        var meant = call.Text("rmid");
+        foreach (var room in _rooms.All.Where(room => meant is "" || meant == room.Id).ToArray()) room.Leave(call.User);
         if (call.Text("source") == "user_stand_up") own?.Watch(call.User);
         _server.Players.Set(call.User, Part.Info, "rmid", "");
         return Reply.Ok();

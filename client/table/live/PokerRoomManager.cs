@@ -102,8 +102,8 @@ public sealed class PokerRoomManager
     }
 
     /// <summary>
-    /// Gives up the seat that a player has got after he had left for the lobby: he would sit there unseen. Who is at a table by then,
-    /// or on his way to one, is asked there.
+    /// Gives up the seat that a player has got after he had gone elsewhere: he would sit there unseen. Where he isn't let in for it, he
+    /// is asked.
     /// </summary>
     /// <param name="room">Where he has been let in; null when he wasn't.</param>
     public void LeaveUnlessOpen(PokerRoom? room)
@@ -113,7 +113,10 @@ public sealed class PokerRoomManager
         GameClock.Main.Run(async () =>
         {
             while (UIController.IsChangingScene) await GameClock.Main.Real.Wait(0.1);
-            if (PokerRoomCtrl.instance?.IsWindowCloseCalled() != false) Leave(null, "user_back", room.roomId);
+            var table = PokerRoomCtrl.instance;
+            while (table is { room: null, IsDestroyed: false }) await GameClock.Main.Real.Wait(0.1);
+            var isElsewhere = table is null || table.room is { } shown && (shown != room || table.IsWindowCloseCalled());
+            if (isElsewhere) Leave(null, "user_back", room.roomId);
         });
     }
 

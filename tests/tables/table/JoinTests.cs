@@ -239,23 +239,30 @@ public class JoinTests
     }
 
     [AvaloniaFact]
+    public async Task Who_plays_from_the_lobby_and_looks_in_elsewhere_before_he_has_a_seat_only_looks_on()
+    {
+        var (asked, answered, seat, visit) = (0, 0, new TaskCompletionSource(), new TaskCompletionSource());
+        await using var player = _LateAtTable(() => ++asked == 1 ? seat.Task : null, () => ++answered == 1 ? visit.Task : null);
+        await player.EnterLobbyAsync();
+        UIController.ShowPokerLobby(PokerLobbyModes.TableSelector, forceQuitRoom: false);
+        await player.PressAsync("PlayButton");
+        await player.UntilAsync(() => asked == 1);
+        var visiting = player.SitDownAsync("TABLE_2_P9", chips: 0);
+        await player.UntilAsync(() => answered == 1);
+        seat.SetResult();
+        await player.UntilAsync(() => User.instance.info.HasRoomId());
+        player.Stage.Pass(1); // his own table would open now
+        visit.SetResult();
+        await visiting;
+        await player.UntilAsync(() => player.Server.Rooms.OfPlayer(User.instance.userId) is null, limit: 10);
+        Assert.Equal(1, player.Server.Rooms.Find(player.Table.room!.roomId)!.People);
+    }
+
+    [AvaloniaFact]
     public async Task Who_comes_back_to_a_table_before_he_has_heard_of_his_seat_there_keeps_it()
     {
         Queue<Task>? heard = null;
-        await using var player = new GamePlayer
-        {
-            ServerOptions = new()
-            {
-                Interceptor = async (context, next) =>
-                {
-                    var (line, answer) = (context.Response.Body, new MemoryStream());
-                    context.Response.Body = answer;
-                    await next(context);
-                    if (heard is not null && context.Request.Path == "/api/rooms/join") await heard.Dequeue();
-                    await line.WriteAsync(answer.ToArray());
-                },
-            },
-        };
+        await using var player = _LateAtTable(() => null, () => heard?.Dequeue());
         await player.EnterLobbyAsync();
         await player.SitDownAsync("TABLE_2_P5", chips: 0);
         await player.PressAsync("OfferButton");
@@ -359,15 +366,20 @@ public class JoinTests
         await player.UntilAsync(() => Said() is null, limit: 5);
     }
 
-    /// <summary>A player whose server takes its time when he asks for a table or a seat.</summary>
-    static GamePlayer _LateAtTable(Func<Task?> wait) => new()
+    /// <summary>A player whose server takes its time when he asks for a table or a seat, or whose line does with the answer.</summary>
+    static GamePlayer _LateAtTable(Func<Task?> ask, Func<Task?>? hear = null) => new()
     {
         ServerOptions = new()
         {
             Interceptor = async (context, next) =>
             {
-                if (context.Request.Path == "/api/rooms/join" && wait() is { } held) await held;
+                var isJoin = context.Request.Path == "/api/rooms/join";
+                if (isJoin && ask() is { } held) await held;
+                var (line, answer) = (context.Response.Body, new MemoryStream());
+                context.Response.Body = answer;
                 await next(context);
+                if (isJoin && hear?.Invoke() is { } late) await late;
+                await line.WriteAsync(answer.ToArray());
             },
         },
     };
