@@ -230,7 +230,7 @@ public sealed class PokerRoomManager
             UIController.ShowPokerRoom(new PokerRoomOptions { roomId = currentRoomId, tableId = -1 }, forceQuitRoom: false);
         else if (answer == 1)
         {
-            if (PokerRoomCtrl.instance is { } table) table.LeaveRoomRequest = true;
+            if (PokerRoomCtrl.instance is { } table && table.room?.roomId == currentRoomId) table.LeaveRoomRequest = true;
             Leave(reply =>
             {
                 if (reply.IsDone)

@@ -1,6 +1,7 @@
 using System.Globalization;
 using Quillmoor.Guidance.Notices;
 using Quillmoor.Table;
+using Quillmoor.Table.Live;
 using Quillmoor.Table.Model;
 using Quillmoor.Table.Replays;
 using Quillmoor.Table.Seats;
@@ -82,6 +83,19 @@ public class ContestTests
         await player.UntilAsync(() => PokerGameResultWindowCtrl.instance is not null);
         Assert.Equal(place, ((PokerGameResultWindowOptions)PokerGameResultWindowCtrl.instance!.GetOptions()!).Rank);
         await player.UntilAsync(() => Place() == 0); // the next start doesn't tell it again
+    }
+
+    [AvaloniaFact]
+    public async Task Who_leaves_a_sit_n_go_for_another_table_is_not_offered_the_next_one()
+    {
+        await using var player = await GamePlayer.ComeAsync((server, user) => server.Players.Set(user, Server.Part.Stats, "l", 3));
+        await player.SitDownAsync("TABLE_1_P5_SITNGO", chips: 500);
+        await player.UntilAsync(() => player.Room.seats.viewerSeatId >= 0 && player.Table.room!.info.IsSitNGoActive());
+        var other = new PokerRoomOptions { tableId = Items.instance.GetItemByName("TABLE_2_P5")!.itemId, buyInAmount = 2000 };
+        PokerRoomManager.instance.Join(other, null);
+        await player.PressAsync(Term("confirm/leave_table_continue"));
+        await player.UntilAsync(() => PokerGameResultWindowCtrl.instance is not null);
+        Assert.False(((PokerGameResultWindowOptions)PokerGameResultWindowCtrl.instance!.GetOptions()!).JoinAnotherButton);
     }
 
     [AvaloniaFact]

@@ -309,10 +309,13 @@ public class JoinTests
         await player.UntilAsync(() => PokerRoomCtrl.instance?.room is { } room && room != former && room.data.seats.viewerSeatId >= 0);
     }
 
-    [AvaloniaFact]
-    public async Task Who_sits_elsewhere_may_give_up_that_seat_and_finds_himself_at_the_new_table()
+    [AvaloniaTheory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public async Task Who_sits_elsewhere_may_give_up_that_seat_and_finds_himself_at_the_new_table(bool isWatching)
     {
         await using var player = await GamePlayer.ComeAsync();
+        if (isWatching) await player.SitDownAsync("TABLE_2_P5", chips: 0);
         var (rooms, user) = (player.Server.Rooms, User.instance.userId);
         player.Server.Run(() =>
         {
@@ -321,11 +324,21 @@ public class JoinTests
         });
 
         var tableId = Items.instance.GetItemByName("TABLE_2_P5")!.itemId;
-        UIController.ShowPokerRoom(new PokerRoomOptions { tableId = tableId, buyInAmount = 2000, src = "lobby" }, forceQuitRoom: false);
+        var options = new PokerRoomOptions { tableId = tableId, buyInAmount = 2000, src = "lobby" };
+        if (isWatching)
+        {
+            await player.PressAsync("OfferButton");
+            await player.PressAsync("JoinButton");
+        }
+        else
+        {
+            UIController.ShowPokerRoom(options, forceQuitRoom: false);
+        }
         await player.PressAsync(Term("confirm/leave_table_continue")); // he is quicker than the way back to the lobby
         await player.UntilAsync(() => PokerRoomCtrl.instance?.room?.data.seats.GetViewerSeatInfo() is { cash: > 0 });
         Assert.Equal("TABLE_2_P5", rooms.OfPlayer(user)!.Table.Item.Name);
         Assert.Equal(rooms.OfPlayer(user)!.Id, player.Table.room!.roomId);
+        Assert.False(player.Table.LeaveRoomRequest); // or he would be offered no other sit-n-go at its end
     }
 
     [AvaloniaFact]
