@@ -16,6 +16,7 @@ public sealed record TaskOfDay(Items.ItemConf Item, long Count, long Target, int
             var list = Items.instance.GetGroupItem("DAILY_TASKS_LIST", "DAILY_TASKS_LIST");
             var places = list is null ? [] : Items.instance
                 .GetItemsListSortByOrder(list.Settings["dtl"] as JsonObject, list.itemId)
+                .DistinctBy(place => place.ItemId) // a group may name what has a place of its own
                 .ToDictionary(place => place.ItemId, place => place.Value);
             return [.. from entry in User.instance.dailyTask.list
                        let item = Items.instance.GetItem(entry.Key)

@@ -35,6 +35,17 @@ public sealed class RewardRulesTests : IDisposable
         Assert.Equal(shown, string.Join(' ', TaskOfDay.Sort(all.Select(entry => entry.Task)).Select(IdOf)));
     }
 
+    [AvaloniaFact]
+    public void A_task_that_the_list_names_itself_and_in_its_group_keeps_the_higher_place()
+    {
+        _Load("""
+            {"item_id": "1", "name": "TASK"}, {"item_id": "2", "name": "OTHER"},
+            {"item_id": "3", "name": "DAILY_TASKS_LIST", "C": {"dtl": {"group:1": "5", "item:2": "8"} } }
+            """, "DAILY_TASKS_LIST");
+        User.instance.dailyTask.UpdateData(JsonNode.Parse("""{"info": {"di": 1}, "stats": {"1": 0, "2": 0} }"""), resetData: true);
+        Assert.Equal([5, 8], TaskOfDay.Today.Select(task => task.Order));
+    }
+
     [AvaloniaTheory]
     [InlineData(0, 0, 100_000, 0, true, 1000)] // never claimed
     [InlineData(2, 0, 10, 2, false, 3000)]
