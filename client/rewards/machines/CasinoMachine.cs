@@ -22,7 +22,8 @@ public sealed record CasinoMachine(Items.ItemConf Item, string Currency, long St
     public static CasinoMachine Read(Items.ItemConf item)
     {
         var (currency, price) = item.Price.FirstOrDefault();
-        return new(item, currency ?? "", -JsonFields.ToLong(price) ?? 1, [.. _ReadPrizes(item).OrderBy(prize => prize.Chips)]);
+        currency ??= item.name == Wheel ? "spc" : "slc";
+        return new(item, currency, -JsonFields.ToLong(price) ?? 1, [.. _ReadPrizes(item).OrderBy(prize => prize.Chips)]);
     }
 
     static IEnumerable<MachinePrize> _ReadPrizes(Items.ItemConf item)

@@ -62,6 +62,19 @@ public sealed class MachineTests : IDisposable
         Assert.InRange(SoundLevel.Of([.. Enumerable.Repeat(strength, 256)]), least, most);
 
     [AvaloniaTheory]
+    [InlineData(CasinoMachine.Slots, "slc")]
+    [InlineData(CasinoMachine.Wheel, "spc")]
+    public void A_machine_whose_stake_the_catalogue_leaves_out_takes_one_chip_of_its_own(string name, string currency)
+    {
+        SampleCatalogue.Load($$"""
+            {"structure": {}, "groups": [{"group_id": "1", "group_name": "CASINO_GAMES", "sub_groups": [], "items": [
+              {"item_id": "2", "name": "{{name}}", "C": {} }]}]}
+            """);
+        var machine = CasinoMachine.Find(name)!;
+        Assert.Equal((currency, 1), (machine.Currency, machine.Stake));
+    }
+
+    [AvaloniaTheory]
     [InlineData(
         """
         {"randoms": ["3", 0, 6], "spx": 5, "rewardId": "7", "_csgrw": {"dbup": {"c": 5000, "slc": -5}}, "b": 300,
