@@ -67,7 +67,7 @@ public sealed class StreakWindowCtrl : ClosableWindowCtrl<StreakWindowOptions>
     static void _ShowExtra(Control panel, TextBlock text, JsonObject reward, string currency)
     {
         var amount = reward.Long(currency, 0);
-        panel.IsVisible = reward.ContainsKey(currency);
+        panel.IsVisible = amount > 0;
         text.Text = $"{amount:N0} {Util.NameOf(currency, amount)}";
     }
 

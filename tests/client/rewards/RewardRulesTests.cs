@@ -72,6 +72,17 @@ public sealed class RewardRulesTests : IDisposable
         Assert.Contains("24 to 48 hours", streak.Description);
     }
 
+    [AvaloniaFact]
+    public void A_day_names_only_what_it_brings()
+    {
+        _Load("""
+            {"item_id": "1", "name": "DAY_01", "C": {"rgi": "72000"}, "OC": {"dbup": {"c": "500", "sc": "0", "slc": "2", "spc": "0"} } }
+            """, "MONTHLY_STREAK");
+        var window = Util.CreateInstance(R.data.monthlyStreak.StreakWindow, _stage.Root);
+        window.SetOptions(new StreakWindowOptions(Streak.Monthly));
+        Assert.Equal([false, true, false], new[] { "Tokens", "SlotChips", "SpinChips" }.Select(part => window.FindPart(part)!.IsVisible));
+    }
+
     [AvaloniaTheory]
     [InlineData("", 0, 2)]
     [InlineData("2 4", 1, 3)] // a gap: later steps don't count yet
