@@ -26,7 +26,7 @@ public class CollectableInventoryItemCtrl : InventoryItemBaseCtrl
         base._SetOptions(item);
         var isWon = item.earnedCount != 0;
         if (!double.IsNaN(_fullSize)) InventoryIcon.Width = InventoryIcon.Height = _fullSize * item.scaleFactor;
-        InventoryIcon.SetUrl(Util.GetThumbUrl(InventoryItem, isWon ? "th" : "th_g"));
+        if (!isWon && Util.GetThumbUrl(InventoryItem, "th_g") is { Length: > 0 } shadow) InventoryIcon.SetUrl(shadow);
         InventoryName.Classes.Set("faint", !isWon);
         _earnedCountPanel?.IsVisible = item.earnedCount > 1;
         _earnedCount?.Text = $"{item.earnedCount:N0}×";
