@@ -23,7 +23,7 @@ public sealed record TokenPack(
         return new(item, settings.Text("prid", ""), dollars,
             Tokens: gain.Long("sc", 0), Chips: gain.Long("c", 0), MostForRepeat: gain.Long("npo", 0),
             SaleTokens: item.data["OB"]?["dbupe"].Long("sc") ?? 0,
-            IsSpecial: settings.Long("isvp", 0) == 1, IsFreeOfVideos: settings.Long("td", 0) > 0);
+            IsSpecial: settings.Long("isvp", 0) == 1, IsFreeOfVideos: item.name.StartsWith("NOAD_PACK_", StringComparison.Ordinal));
     }
 
     /// <summary>The extra tokens that a player gets with the pack now, the largest reason first.</summary>
