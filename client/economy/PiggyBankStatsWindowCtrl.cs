@@ -110,7 +110,8 @@ public sealed class PiggyBankStatsWindowCtrl : ClosableWindowCtrl<PiggyBankStats
         var (saved, capacity) = (User.instance.stats.piggyBankCash, CurrentPiggyBankCapacity());
         _piggyBankLevel.Text = Term("piggy_bank/tier_info", ("0", $"{CurrentPiggyBankLevel() + 1}"));
         _piggyBankCash.AnimateValue(Math.Min(saved, capacity));
-        (_progressBar.Maximum, _progressBar.Value) = (Math.Max(1, capacity), saved);
+        var shown = saved > 0 ? Math.Max(saved, capacity / LeastPart) : 0; // a few chips can be seen, too
+        (_progressBar.Maximum, _progressBar.Value) = (Math.Max(1, capacity), shown);
         _maxCapacityInfo.Text = saved * LeastPart < capacity
             ? Term("piggy_bank/min_curr_piggy", ("CurrentPiggyBankCapacity", $"{capacity / LeastPart:N0}"))
             : Term("piggy_bank/capacity_info", ("0", $"{capacity:N0}"), ("1", $"{CurrentPiggyBankLevel() + 1}"));
