@@ -51,6 +51,7 @@ public sealed class SalesWidgetCtrl : WidgetItemCtrl<SalesWidgetOptions>
     {
         for (var index = 1; ; index++)
         {
+            if (Up<MarketWindowCtrl>() is { } market) market.Pulse(_shown, SecondsBeforePulse);
             await Wait(SecondsToRead);
             if (Reasons.Count > 1)
             {
@@ -58,7 +59,6 @@ public sealed class SalesWidgetCtrl : WidgetItemCtrl<SalesWidgetOptions>
                 _Show(index);
                 await Fade(_banner, 1, SecondsToChange);
             }
-            if (Up<MarketWindowCtrl>() is { } market) market.Pulse(_shown, SecondsBeforePulse);
         }
     }
 
