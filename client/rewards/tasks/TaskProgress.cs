@@ -8,6 +8,8 @@ static class TaskProgress
     static readonly Dictionary<int, long> _known = [];
     static readonly Dictionary<int, TaskOfDay> _pending = [];
 
+    static long _day;
+
     public static void Start()
     {
         _pending.Clear();
@@ -25,9 +27,10 @@ static class TaskProgress
 
     static void _OnNews(News news)
     {
-        var progress = news["_ldtask"] as JsonObject;
-        var isNewSet = news["dailytasks"] is JsonObject || progress?.ContainsKey("info") == true; // a new day may begin with a hand
-        if (!isNewSet && progress is null) return;
+        if (news["dailytasks"] is null && news["_ldtask"] is null) return;
+        var day = User.instance.dailyTask.dayIndex;
+        var isNewSet = news["dailytasks"] is JsonObject || day != _day; // a new day may begin with a hand
+        _day = day;
         if (isNewSet) _pending.Clear();
         foreach (var task in TaskOfDay.Today)
         {

@@ -25,6 +25,21 @@ public sealed class TaskNoticeTests
     }
 
     [AvaloniaFact]
+    public async Task What_has_moved_before_the_line_was_lost_is_told_when_it_is_back()
+    {
+        await using var player = await GamePlayer.ComeAsync();
+        player.Stage.Pass(2); // the lobby has told what there was
+        var moving = Items.instance.GetGroupItem("DAILY_TASKS", "Play 20 hands")!;
+        player.Server.Run(() => // more than in any other test
+            player.Server.Players.Set(User.instance.userId, Part.Tasks, "stats", new JsonObject { [$"{moving.itemId}"] = 19 }));
+        await player.UntilAsync(() => User.instance.dailyTask.GetCurrentTaskCount(moving.itemId) == 19);
+        SocketController.instance!.AskForPlayer(); // as each new line does
+        await player.CatchUpAsync();
+        UIController.ShowDailyTaskProgression(0);
+        await player.ReadAsync("Play 20 hands");
+    }
+
+    [AvaloniaFact]
     public async Task A_task_that_moves_on_under_the_press_leaves_the_reward_beside_it_to_be_collected()
     {
         await using var player = await GamePlayer.ComeAsync();
