@@ -141,6 +141,7 @@ sealed class TournamentPrizes(GameServer server, Tournaments tournaments)
                     {
                         ["p"] = winner.Score.Points, ["trnmwc"] = winner.Score.Wins,
                         ["trnmwc_sng"] = winner.Score.SitNGoWins, ["trnmwc_clc"] = winner.Score.ClassicWins,
+                        ["trnmwc_shdw"] = winner.Score.ShowdownWins,
                     },
                 };
                 if (server.Inventory.PrizeOf(type, "dbiu", rank) is { } ring) entry["dbiu"] = new JsonObject { [ring.Key] = 1 };

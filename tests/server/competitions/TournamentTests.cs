@@ -313,7 +313,10 @@ public sealed class TournamentTests : ServerTests
         foreach (var (stat, id) in new[] { ("bw_d", $"daily_bw_d_{day + 2}"), ("bw_d", "x"), ("c", ""), ("l_d", "") })
             Assert.Equal("f", (await _LeadersAsync(guest, stat, "", id))["status"]!.ToString());
         var fame = await guest.CallAsync("tournament/get_hall_of_fame", ("trnmc", $"{_Tournaments.Week.Number - 3}"));
-        Assert.Equal(10, fame["data"]!["winners"]!.AsArray().Count);
+        JsonObject[] winners = [.. fame["data"]!["winners"]!.AsArray().Select(winner => winner!["stats"]!.AsObject())];
+        Assert.Equal(10, winners.Length);
+        Assert.All(winners, wins =>
+            Assert.Equal((long)wins["trnmwc"]!, wins.Where(kind => kind.Key.StartsWith("trnmwc_")).Sum(kind => (long)kind.Value!)));
         var running = await guest.CallAsync("tournament/get_hall_of_fame", ("trnmc", $"{_Tournaments.Week.Number}"));
         Assert.Equal("f", running["status"]!.ToString());
     }
