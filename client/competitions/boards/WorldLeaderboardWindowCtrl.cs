@@ -140,8 +140,8 @@ public sealed class WorldLeaderboardWindowCtrl : ClosableWindowCtrl<WorldLeaderb
     {
         _endsIn.Text = _TextOfPeriod();
         if (!_query.HasPeriod || _query.Index == _index) return;
-        UIController.Flier(Term("flier/preparing_leaderboard"));
-        _Choose(_query.PeriodsBack + 1); // it has just ended: its result stays in sight
+        if (_query.PeriodsBack == 0) UIController.Flier(Term("flier/preparing_leaderboard"));
+        _Choose(_query.PeriodsBack + 1); // the board stays in sight, also one that has just ended
     }
 
     /// <summary>How long the running one goes on, or which one it was.</summary>
