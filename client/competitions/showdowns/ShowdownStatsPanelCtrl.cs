@@ -20,7 +20,7 @@ public sealed class ShowdownStatsPanelCtrl : WidgetItemCtrl<ShowdownStatsPanelOp
     void _RenderShowdownStatus()
     {
         if (_Showdown is not { ShowdownInfo: var info } showdown) return;
-        var (isBefore, isCancelled) = (info.status is SigningUp or Seating, info.status == Cancelled);
+        var (isBefore, isCancelled) = (info.status is SigningUp or Seating or Cancelled, info.status == Cancelled);
         var entries = info.status switch
         {
             SigningUp => $"{info.playerRegesteredCount}",
