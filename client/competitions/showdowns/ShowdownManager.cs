@@ -195,7 +195,8 @@ public sealed class ShowdownManager
     {
         if (User.instance.userId.Length == 0) return;
         FetchShowdownDataList(null);
-        if (CurrentShowdown is { } showdown) FetchShowdownData(showdown.showdownId, null);
+        foreach (var followed in new[] { CurrentShowdown, OwnShowdown }.OfType<Showdown>().Distinct())
+            FetchShowdownData(followed.showdownId, null);
     }
 
     void _OnShowdownSocketUpdate(SocketResponse response)

@@ -189,6 +189,27 @@ public class ShowdownTests
     }
 
     [AvaloniaFact]
+    public async Task Whose_line_is_back_sees_who_is_out_also_after_a_look_at_another_showdown()
+    {
+        await using var player = await _ComeAsync();
+        var played = await _EnterAsync(player, others: 7);
+        await player.HurryAsync(600, () => played.Status == "r");
+        var next = player.Server.Run(() => player.Server.Showdowns.Add(played.Rules, 600, []));
+        await player.UntilAsync(() => ShowdownManager.instance.GetShowdown(next.Id) is not null);
+        UIController.ShowShowdownWindow(next.Id);
+        SocketController.instance!.ClearConnections();
+        player.Server.Run(() =>
+        {
+            var elsewhere = played.Tables.First(table => table.SeatOf(User.instance.userId) is null);
+            elsewhere.Leave(elsewhere.Seats.First().User);
+        });
+        SocketController.instance.Connect();
+        var members = ShowdownManager.instance.GetShowdown(played.Id)!.MembersList;
+        await player.UntilAsync(() => members.Exists(member => member.IsOut), limit: 20);
+        ShowdownManager.instance.CleanUpEventListeners();
+    }
+
+    [AvaloniaFact]
     public async Task Who_leaves_before_the_first_hand_gets_his_buy_in_back()
     {
         await using var player = await GamePlayer.ComeAsync((server, user) => server.Players.Set(user, Server.Part.Stats, "l", 5));
