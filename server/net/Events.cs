@@ -122,7 +122,6 @@ public sealed class Events
         var user = _users.GetValueOrDefault(client, "");
         var opened = _channels.Find(entry => channel.StartsWith(entry.Prefix, StringComparison.Ordinal));
         if (opened.MayJoin is { } mayJoin && mayJoin(user, channel)) client.Join(channel);
-        else _server.Log("Not let into " + channel);
     }
 
     /// <summary>A move at the table is the one API call that comes over the socket.</summary>

@@ -15,7 +15,7 @@ sealed class GamePlayer : IAsyncDisposable
 {
     const double Step = 0.2, LongestWait = 200;
     static readonly TimeSpan _timeToEnd = TimeSpan.FromSeconds(40); // more than any request may take
-    static readonly string[] _harmless = ["Latency", "ping stopped", "loaded anew", "Not let into"];
+    static readonly string[] _harmless = ["Latency", "ping stopped", "loaded anew"];
 
     readonly string _serverData = Directory.CreateTempSubdirectory("quillmoor-server").FullName;
     readonly Func<Task<IRecording?>> _ownMicrophone = Social.VoiceChatManager.OpenMicrophone;

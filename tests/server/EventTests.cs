@@ -86,6 +86,7 @@ public sealed class EventTests : ServerTests
 
         Assert.Equal(["""room_update {"a":"nep"}"""], await _ReadAsync(member));
         Assert.Empty(await _ReadAsync(stranger));
+        Assert.Empty(_log); // the first complaint is what a player reads when his server has ended
     }
 
     [Fact]
