@@ -103,7 +103,7 @@ partial class Main
                 _CheckUserConsentAndUpdate();
                 return; // the full controls come with the lobby
             }
-            if (UIController.GetScene(SceneKind.Lobby) == null) _ShowLobby();
+            if (UIController.GetScene(SceneKind.Lobby) == null && !UIController.IsTableOpen) _ShowLobby(); // he may have gone on from it
         }
         ShowFullControls();
         _CheckUserConsentAndUpdate();

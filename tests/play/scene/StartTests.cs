@@ -60,6 +60,20 @@ public sealed class StartTests
         Assert.NotNull(TournamentStatsWidgetCtrl.instance);
     }
 
+    [AvaloniaFact]
+    public async Task Who_watches_a_table_before_the_server_has_told_who_he_is_stays_there()
+    {
+        await using var player = new GamePlayer { ServerOptions = new() { Interceptor = _HoldPlayerAsync } };
+        await player.EnterLobbyAsync();
+        _mayTellPlayer = new(TaskCreationOptions.RunContinuationsAsynchronously);
+        Util.ReloadApplication();
+        await player.UntilAsync(() => User.instance.IsUsingCachedDataInit() && SplashScreenCtrl.instance is null);
+        await player.SitDownAsync("TABLE_2_P5", chips: 0);
+        _mayTellPlayer.SetResult();
+        await player.UntilAsync(() => !User.instance.IsUsingCachedDataInit());
+        Assert.False(UIController.IsChangingScene);
+    }
+
     [MethodImpl(MethodImplOptions.NoInlining)]
     static WeakReference[] _Remember(WindowLayers layers)
     {
