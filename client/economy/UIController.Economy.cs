@@ -39,7 +39,7 @@ partial class UIController
 
         TabsWidgetTabOptions _Tab(string id, string term, IReadOnlyList<ClosableWindowOptionsWidget> widgets) => new()
         {
-            index = tabs.Count, buttonId = id, text = Util.ToTitleCase(Term(term)), selected = id == selectedTab, widgets = widgets,
+            buttonId = id, text = Util.ToTitleCase(Term(term)), selected = id == selectedTab, widgets = widgets,
             analyticsEvent = "tap_market_window", analyticsId = "tap_" + id,
         };
     }

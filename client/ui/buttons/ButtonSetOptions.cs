@@ -3,8 +3,6 @@ namespace Quillmoor.Ui.Buttons;
 /// <summary>One button of a set, such as a tab.</summary>
 public record ButtonSetButtonOptions : BaseComponentOptions
 {
-    /// <summary>The set doesn't ask for it: a button's place in the list counts.</summary>
-    public int index { get; init; }
     public string? text { get; init; }
     /// <summary>The name of an icon; none for no icon.</summary>
     public string? iconSprite { get; init; }
