@@ -40,7 +40,7 @@ int Write(string group, string key)
                 Console.Error.WriteLine("\nNothing is written: a text needs all languages.");
                 return 1;
             }
-            file[key] = text.Trim() is { Length: > 0 } written ? written : present;
+            if (text.Trim() is { Length: > 0 } written) file[key] = written;
         }
         while (file[key] is null);
         files.Add(file);
