@@ -13,9 +13,9 @@ string[] languages = ["en", .. others.Order()];
 
 if (args is [var term])
 {
-    if (term.Split('/', 2) is not [var group, var key] || !File.Exists(Path.Combine(folder, "en", $"{group}.json")))
+    if (term.Split('/', 2) is not [not "catalogue" and var group, var key] || !File.Exists(Path.Combine(folder, "en", $"{group}.json")))
     {
-        var groups = Directory.GetFiles(Path.Combine(folder, "en")).Select(Path.GetFileNameWithoutExtension).Order();
+        var groups = Directory.GetFiles(Path.Combine(folder, "en")).Select(Path.GetFileNameWithoutExtension).Except(["catalogue"]).Order();
         Console.Error.WriteLine($"A text is named group/key. The groups: {string.Join(", ", groups)}");
         return 1;
     }
