@@ -94,7 +94,9 @@ public class UserLoadingTests
         IO.Api("rewards/collect", null, _ => isChanged = true);
         await stage.Until(() => isChanged);
 
+        User.instance.Init(Key); // the answer comes when he has gone
         Login.instance.LogOut();
+        await stage.Until(() => !IO.IsWaiting);
         stage.Pass(1);
 
         Assert.Null(LocalStore.instance.GetValue("user_get_cache_" + Key));

@@ -139,6 +139,19 @@ public class HandsTests
     }
 
     [AvaloniaFact]
+    public async Task Who_wants_it_so_is_asked_before_he_folds()
+    {
+        await using var player = await GamePlayer.ComeAsync();
+        User.instance.settings.enableConfirmBeforeFold = true;
+        await player.SitDownAsync("TABLE_2_P5", chips: 2000);
+        await player.UntilAsync(() => player.IsAsked);
+        player.Press("ButtonFold");
+        Assert.Equal((true, Term("room/fold_question")), (player.IsAsked, player.Find<Button>("ButtonFold")!.Content));
+        player.Press("ButtonFold");
+        await player.UntilAsync(() => !player.Room.IsViewerPlaying());
+    }
+
+    [AvaloniaFact]
     public async Task Who_is_still_choosing_a_raise_when_his_time_runs_out_raises_by_what_he_has_chosen()
     {
         await using var player = await GamePlayer.ComeAsync();
@@ -301,6 +314,9 @@ public class HandsTests
         player.Expect("An event of the table failed");
         await player.SitDownAsync("TABLE_2_P5", chips: 2000);
         await player.UntilAsync(() => player.IsAsked);
+        var isLoadedAnew = false;
+        void Hear(bool isActive) => isLoadedAnew = true;
+        PokerRoomCtrl.OnDataResync.Listen(Hear);
         player.Server.Run(() =>
         {
             if (hasMissedSomething) player.Server.Rooms.Spend(User.instance.userId, 100);
@@ -309,6 +325,8 @@ public class HandsTests
         await player.CatchUpAsync();
         await player.UntilAsync(() => player.IsAsked && !player.Table._reSyncingActive, limit: 2);
         await _AssertSameAsync(player);
+        PokerRoomCtrl.OnDataResync.Leave(Hear);
+        Assert.Equal(hasMissedSomething, isLoadedAnew);
     }
 
     [AvaloniaTheory]
