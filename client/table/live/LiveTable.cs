@@ -112,7 +112,8 @@ public sealed partial class LiveTable(PokerRoomCtrl table)
     {
         if (_IsGone)
         {
-            PokerRoomManager.instance.LeaveUnlessOpen(joined);
+            var seated = PokerRoomManager.instance.GetRoomInstance(User.instance.info.roomId); // perhaps elsewhere, if he only looked on
+            if (joined is not null) PokerRoomManager.instance.LeaveUnlessOpen(seated ?? joined);
             return;
         }
         if (joined is null)

@@ -238,8 +238,10 @@ public class JoinTests
         await _LeaveBeforeAnswerAsync(player, hasLeft, chips);
     }
 
-    [AvaloniaFact]
-    public async Task Who_plays_from_the_lobby_and_looks_in_elsewhere_before_he_has_a_seat_only_looks_on()
+    [AvaloniaTheory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public async Task Who_plays_from_the_lobby_and_looks_in_elsewhere_before_he_has_a_seat_only_looks_on(bool goesBack)
     {
         var (asked, answered, seat, visit) = (0, 0, new TaskCompletionSource(), new TaskCompletionSource());
         await using var player = _LateAtTable(() => ++asked == 1 ? seat.Task : null, () => ++answered == 1 ? visit.Task : null);
@@ -247,15 +249,20 @@ public class JoinTests
         UIController.ShowPokerLobby(PokerLobbyModes.TableSelector, forceQuitRoom: false);
         await player.PressAsync("PlayButton");
         await player.UntilAsync(() => asked == 1);
-        var visiting = player.SitDownAsync("TABLE_2_P9", chips: 0);
+        var tableId = Items.instance.GetItemByName("TABLE_2_P9")!.itemId;
+        UIController.ShowPokerRoom(new PokerRoomOptions { tableId = tableId, src = "lobby" }, forceQuitRoom: false);
         await player.UntilAsync(() => answered == 1);
         seat.SetResult();
         await player.UntilAsync(() => User.instance.info.HasRoomId());
         player.Stage.Pass(1); // his own table would open now
+        if (goesBack)
+        {
+            UIController.ShowPokerLobby(PokerLobbyModes.Default, forceQuitRoom: false);
+            await player.UntilAsync(() => PokerRoomCtrl.instance is null);
+        }
         visit.SetResult();
-        await visiting;
         await player.UntilAsync(() => player.Server.Rooms.OfPlayer(User.instance.userId) is null, limit: 10);
-        Assert.Equal(1, player.Server.Rooms.Find(player.Table.room!.roomId)!.People);
+        if (!goesBack) Assert.Equal(1, player.Server.Rooms.Find(player.Table.room!.roomId)!.People);
     }
 
     [AvaloniaFact]
